@@ -272,7 +272,7 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
     tagQvoOneKeyEnterConfParamEx param{};
     CopyText(param.confId, info.confStatus.confId);
     param.isVideoConf = isVideoConf;
-    param.advanceSet.isOpenCam = devices.m_camDetail.IsOpen();
+    param.advanceSet.isOpenCam = devices.m_camDetail.IsToStayOpen();
     param.advanceSet.isOpenMic = devices.m_micDetail.IsToStayOpen();
     param.advanceSet.isOpenSpk = devices.m_spkDetail.IsOpen();
     param.confServerType = confServerType;

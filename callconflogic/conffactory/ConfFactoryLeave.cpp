@@ -496,7 +496,7 @@ void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText
     if (from && from->confId == BreakoutConfs::GetMainConfId()) {
         const DeviceState& devices = GetDevices();
         m_stay->mainConf = {.pwd = SecretText(from->ForRole(from->confRole)),
-                            .isCameraOpen = devices.m_camDetail.IsOpen(),
+                            .isCameraOpen = devices.m_camDetail.IsToStayOpen(),
                             .isMicOpen = devices.m_micDetail.IsToStayOpen(),
                             .isMicToOpen = devices.m_devicesToReopen.HasMic()};
     }

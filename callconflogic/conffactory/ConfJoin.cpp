@@ -336,7 +336,7 @@ void ConfJoin::ReportConflict(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INF
     COPY_FIELDS(*info, joinParam, confId, isVideoConf);
     CopyText(info->confPwd, joinParam.confPwd.view());
     CopyText(info->accessNum, joinParam.joinText);
-    info->isOpenCam = devices.m_camDetail.IsOpen();
+    info->isOpenCam = devices.m_camDetail.IsToStayOpen();
     info->isOpenMic = devices.m_micDetail.IsToStayOpen();
     info->isOpenSpk = devices.m_spkDetail.IsOpen();
     info->isConflict = 1;

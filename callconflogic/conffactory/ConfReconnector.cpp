@@ -260,7 +260,7 @@ tagSDKERR ConfReconnector::JoinAgain() {
     devices.CloseCameraToSave();
     if (!m_wishes.name.empty()) SetCfgText(CFG_SELF_NAME, m_wishes.name.c_str());
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
-    rejoinParam.advanceSet.isOpenCam = devices.m_camDetail.IsOpen();
+    rejoinParam.advanceSet.isOpenCam = devices.m_camDetail.IsToStayOpen();
     rejoinParam.advanceSet.isOpenMic = devices.m_micDetail.IsToStayOpen();
     rejoinParam.advanceSet.isOpenSpk = devices.m_spkDetail.IsOpen();
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();

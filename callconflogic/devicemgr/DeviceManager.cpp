@@ -282,7 +282,9 @@ void DeviceManager::ReConfig() {
     }
     const bool isSpeakerOpen = m_spkDetail.IsOpen();
     if (m_devicePolicy->OpenSpeaker(isSpeakerOpen)) OpenSpeaker(isSpeakerOpen);
-    if (!m_camDetail.IsOpen()) {
+    if (m_camDetail.status == kDeviceClosing) {
+        OpenCamera(kDeviceClosed, true);
+    } else if (!m_camDetail.IsOpen()) {
         m_closeCameraAgain.After(m_devicePolicy->SetDefaultCapture());
     } else if (OpenCameraAt(m_camDetail.CurrentIndex())) {
         OpenCamera(kDeviceOpen, true);

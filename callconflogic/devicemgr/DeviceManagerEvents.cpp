@@ -97,7 +97,7 @@ void DeviceManager::HandleCamDeviceChange() {
     // Needed if the preview had no camera before.
     if (hasCamera && !oldCamera && m_bCamPreviewSelectable) ResetPreViewRender();
     if (CurrentConf()) {
-        OpenCamera(m_camDetail.StateForServers(), true);
+        OpenCamera(hasCamera ? int32_t{m_camDetail.IsToStayOpen()} : kNoCamera, true);
     } else if (!hasCamera) {
         m_camDetail.status = kDeviceClosed;  // also while the conference is joined again
     }

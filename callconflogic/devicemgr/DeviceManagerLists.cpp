@@ -161,9 +161,9 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
     tagSDKERR result = SDKERR_SUCCESS;
     if (!CurrentConf()) {
         UseCamera(index);
-    } else if (!m_camDetail.IsOpen()) {
+    } else if (!m_camDetail.IsToStayOpen()) {
         UseCamera(index);
-        NotifyCameraState(kDeviceClosed);
+        NotifyCameraState(m_camDetail.IsOpen());
     } else {
         result = OpenCameraAt(index);
         if (result == SDKERR_SUCCESS) {

@@ -102,7 +102,11 @@ tagSDKERR DeviceManager::SetUpOpenCamera() {
 
 tagSDKERR DeviceManager::StopCamera() {
     const tagSDKERR result = m_devicePolicy->SetDefaultCapture();
-    if (result == SDKERR_SUCCESS || IsRoomAwaited()) m_camDetail.status = kDeviceClosed;
+    if (result == SDKERR_SUCCESS || IsRoomAwaited()) {
+        m_camDetail.status = kDeviceClosed;
+    } else if (m_camDetail.IsOpen()) {
+        m_camDetail.status = kDeviceClosing;
+    }
     FinishPluginTiming();
     return m_closeCameraAgain.After(result);
 }
@@ -136,7 +140,7 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
 
     // If the user was in the audience before, the engine does not use the user's window any more.
     if (wantOpen && m_userDeviceConfig.localRender.render) CreateRenderWithSavedSetting(RENDER_LOCAL);
-    if (wantOpen && m_camDetail.IsOpen() && !m_camDetail.deviceList.empty()) {
+    if (wantOpen && m_camDetail.IsToStayOpen() && !m_camDetail.deviceList.empty()) {
         if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
             LOG(Error) << "SetCamIndex failed";
             return result;
@@ -185,6 +189,7 @@ tagSDKERR DeviceManager::NoticeCameraState(int32_t state) {
 
 int32_t DeviceManager::GetCameraState(int32_t state) {
     constexpr int32_t kUnavailable = 2;
+    if (state == kDeviceClosing) return kDeviceOpen;
     return state == kDeviceClosed || state == kDeviceOpen || state == kNoCamera ? state : kUnavailable;
 }
 
@@ -263,7 +268,7 @@ void DeviceManager::OpenForRoom(bool isAudience, uint32_t joinMicMode) {
     if (m_closeCameraAgain.IsDue()) RetryClosing(QVO_DEVICE_CAMERA);
     if (m_closeMicAgain.IsDue()) RetryClosing(QVO_DEVICE_MIC);
     PreSetCameraParams(!isAudience);
-    OpenCamera(!isAudience && m_camDetail.IsOpen(), true);
+    OpenCamera(!isAudience && m_camDetail.IsToStayOpen(), true);
     // If the microphone still fails, the engine may not report this again in the next room of the same
     // conference. So a failure that the application knows of is kept.
     if (!CallbackToQvosdkHelper::HasMicFailed()) ClearSoundFailure(QVO_DEVICE_MIC);

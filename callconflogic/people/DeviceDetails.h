@@ -20,10 +20,10 @@
 constexpr int32_t kDeviceStateUnknown = -1;
 constexpr int32_t kDeviceClosed = 0;
 constexpr int32_t kDeviceOpen = 1;
-/// The media engine has refused to close the microphone. The library keeps trying, and sends silence
-/// meanwhile.
-constexpr int32_t kDeviceClosing = 2;
 constexpr int32_t kNoCamera = 3;  ///< reported to the servers when there is no camera
+/// The media engine has refused to close the microphone or camera, and the library keeps trying. Meanwhile,
+/// the microphone's sound is replaced by silence.
+constexpr int32_t kDeviceClosing = 4;
 
 /// The index of the first device that fits.
 template <class Predicate>
@@ -76,7 +76,7 @@ public:
         return deviceList.empty() ? nullptr : &deviceList[CurrentIndex()];
     }
 
-    /// Unknown, closed or open, or closing for a microphone. Any thread may read it.
+    /// Unknown, closed, open or closing. Any thread may read it.
     std::atomic<int32_t> status{kDeviceStateUnknown};
     bool IsOpen() const { return status == kDeviceOpen || status == kDeviceClosing; }
     /// Whether the device is open and is to stay so, also in the next media room.

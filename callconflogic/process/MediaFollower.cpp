@@ -53,7 +53,7 @@ class MediaFollower : public EngineFollower {
 
     void OnBackgroundReady() override {
         DeviceManager& devices = DeviceManager::GetInstance();
-        if (CurrentConf() && devices.m_camDetail.IsOpen()) devices.OpenCamera(kDeviceOpen, true);
+        if (CurrentConf() && devices.m_camDetail.IsToStayOpen()) devices.OpenCamera(kDeviceOpen, true);
     }
 
     void OnCollaborationChanged(bool isSharing) override {

@@ -48,6 +48,23 @@ TEST_P(DevicesOnEachEngine, CameraIsReportedOpenOnlyWhileSendingVideo) {
         << "the engine still sends the user's video";
 }
 
+/// The engine refuses to close the camera, and the connection breaks before the library tries again.
+TEST_P(DevicesOnEachEngine, CameraStaysClosedAfterABreakIfTheEngineRefusedToCloseIt) {
+    for (const bool isOpenedAgain : {false, true}) {
+        const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+        world.RefuseNext(isNmx ? "muteLocalVideo 1" : "pushLocalVideo 0", 5);
+        EXPECT_NE(qvo_media_set_video_switch(0), 0);
+        world.DelayNext("join_conf", std::chrono::seconds(2));
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        sim::Settle();
+        if (isOpenedAgain) qvo_media_set_video_switch(1);
+        for (int i = 0; i < 3; ++i) OutcomesAfter(std::chrono::seconds(2));
+        EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), isOpenedAgain);
+        EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isOpenedAgain == isNmx ? "0" : "1");
+        Leave();
+    }
+}
+
 TEST_P(DevicesOnEachEngine, CameraClosesAlsoIfThePlaceholderPictureIsRefused) {
     Enter(GetParam(), {.isOpenCam = 1});
     AllHeard();
