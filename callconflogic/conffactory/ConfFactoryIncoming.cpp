@@ -148,11 +148,11 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
 void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation,
                                    bool isAwaited) {
     StopAwaitingEnd();
-    tagQvoConfEndInfo door{};
-    GetConfEndInfo(&door);
+    tagQvoConfEndInfo endInfo{};
+    GetConfEndInfo(&endInfo);
     constexpr bool kIsInvited = true;
     if (GiveUpWaiting(kIsInvited))
-        CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &door, true);
+        CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &endInfo, true);
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
     UtEventNotify::StartJoinConfTiming(UT_JOIN_ACCEPT_INCOMING);
     BeginJoin(call.confId, {});

@@ -81,8 +81,8 @@ tagSDKERR ConfFactory::EnterConfByConfId(const std::string& confId, const Secret
 
 tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& confPwd,
                                 const tagQvoConfAdvanceSet& wanted) {
-    tagQvoConfEndInfo door{};
-    GetConfEndInfo(&door);
+    tagQvoConfEndInfo endInfo{};
+    GetConfEndInfo(&endInfo);
     const bool wasLoggedOut =
         !m_servers.corpId.empty() || NeedsLoginAfterConf() || (IsAnonymousJoin() && *m_login.self.account);
     const bool hasWaited = GiveUpWaiting();
@@ -99,7 +99,8 @@ tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& con
     const tagSDKERR result = m_joinOutcome.EndIfRefused(m_join->Start(wanted), isAccepted);
     // `GiveUpWaiting` ended the wait for the host without a report. If the new join is refused, that end must
     // be reported here.
-    if (result && hasWaited) CallbackToQvosdkHelper::OnConfEndedNotify(static_cast<int>(result), "", &door);
+    if (result && hasWaited)
+        CallbackToQvosdkHelper::OnConfEndedNotify(static_cast<int>(result), "", &endInfo);
     return result;
 }
 

@@ -43,14 +43,20 @@
 namespace {
 
 constexpr uint32_t kConfLogs = 1;
-constexpr uint32_t kEndTimeout = 20000;  // ms
-constexpr std::string_view kNoRealEnd = "Warning 11071106 ";
+constexpr uint32_t kEndTimeout = 20000;                       // ms
+constexpr std::string_view kNoRealEnd = "Warning 11071106 ";  // in the text of an event that ends nothing
 
 /// Has the client return to the servers that it used before the conference.
 void RecoverDeployMode(int32_t mode, const char* occasion) {
     const tagQvoDeployMode record{mode, 1, 0};
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_DEPLOY_MODE, 0, 0, &record, sizeof record);
     LOG(Info) << occasion << mode;
+}
+
+/// Whether the servers have ended the conference without a reason: it has closed, or a break has ended it for
+/// this user. They give a reason when a host has removed the user, or the other participant has hung up.
+bool HasNoReason(const tagQvoConfEndInfo& end) {
+    return end.result == 0 && !end.returnDesc[0];
 }
 
 /// Leaves a conference that the user has ended, but that the servers may not have ended. The user has left
@@ -347,15 +353,17 @@ void ConfFactory::SwitchTemplateBack() {
 
 // ---- The server ends the conference ----
 
+/// The conference is over for all participants, or for the user alone: a host has removed the user, or the
+/// servers have lost the connection.
 void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const QVOSDK::tagJoinStatusType joinStatus = GetJoinStatus();
     LOG(Info) << "OnConfEnded " << confHandle << ", joinStatus: " << static_cast<int32_t>(joinStatus);
     const auto* info = Payload<tagCONFCTRL_S_END_CONF_INFO>(msg);
     // 0 while the user returns from a breakout conference.
-    const uint32_t ownHandle = m_conf ? m_conf->GetConfDetail().confHandle : 0;
-    const bool isCurrent = ownHandle && ownHandle == confHandle;
-    const bool isBeingJoined = !ownHandle && m_confJoin && m_confJoin->MayBeAt(msg);
+    const uint32_t currentHandle = m_conf ? m_conf->GetConfDetail().confHandle : 0;
+    const bool isCurrent = currentHandle && currentHandle == confHandle;
+    const bool isBeingJoined = !currentHandle && m_confJoin && m_confJoin->MayBeAt(msg);
     const bool isWaiting = isBeingJoined && ConfJoin::IsWaitingToEnter(joinStatus);
     // When a host removes the user, a rejoin may have begun before this event comes, because the media
     // servers refuse the user first. Or the user had just left to rejoin.
@@ -371,8 +379,8 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     endInfo.endType = info->endType >= 0 && info->endType <= 3 ? info->endType : -1;
     if (!isWaiting) return EndConfByCall(endInfo);
 
-    const bool isClosed = endInfo.result == 0 && !endInfo.returnDesc[0];
-    if (isClosed && m_stay->reconnector.IsEndOfBreak()) {  // the servers may have lost only this user
+    // The break may have ended the conference for this user alone.
+    if (HasNoReason(endInfo) && m_stay->reconnector.IsEndOfBreak()) {
         return m_stay->reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
     }
     LOG(Info) << "conf end on waiting";
@@ -380,30 +388,35 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnConfEndedNotify(endInfo.result, endInfo.returnDesc, &endInfo);
 }
 
+/// Handles the end for a user who does not wait to be let in. After a break, the library joins again. When a
+/// breakout conference closes, it returns to the main conference. In all other cases, also when a host has
+/// removed the user, the user leaves, and the application is told.
 void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     LOG(Info) << "EndConfByCall";
     if (std::string_view(endInfo.returnDesc).find(kNoRealEnd) != std::string_view::npos) return;
     ConfReconnector& reconnector = m_stay->reconnector;
     const bool isRinging = m_call.has_value();  // a call that was not accepted is not rejoined after a break
-    const bool isComingBack = reconnector.m_isRejoinConf;
+    const bool wasRejoining = reconnector.m_isRejoinConf;  // NeedRejoinByReconnect may change it
     if (!isRinging && reconnector.NeedRejoinByReconnect(endInfo)) {
-        // If a join is not answered yet, its answer could let the user into the conference that has ended.
-        const bool isToTurn = IsJoinUnanswered() && (ReturnFromBreakout(SERVER_BREAKOUT_CLOSES) ||
-                                                     reconnector.RejoinAfterFailedMove());
-        if (!isToTurn) reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
+        // A join that is not answered yet could let the user into the conference that has ended. So another
+        // join replaces it.
+        const bool isReplaced = IsJoinUnanswered() && (ReturnFromBreakout(SERVER_BREAKOUT_CLOSES) ||
+                                                       reconnector.RejoinAfterFailedMove());
+        if (!isReplaced) reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
         return;
     }
-    const bool isClosed = endInfo.result == 0 && !endInfo.returnDesc[0];  // the user was not removed
+    const bool isClosed = HasNoReason(endInfo);
     if (isClosed && (ReturnFromBreakout(SERVER_BREAKOUT_CLOSES) || ReturnFromClosedBreakout())) return;
-    // The user was let in from the waiting room during a break. The join is not answered yet, or the library
-    // does not know yet what a rejoin needs.
+    // The user was let in from the waiting room during a break, and NeedRejoinByReconnect does not know the
+    // conference yet.
     const bool isFromWaitingRoom = isClosed && m_joinOutcome.IsConfKnown() && reconnector.IsEndOfBreak();
-    // A viewer of the live stream has no media room, and would not find out that the conference is over.
-    const bool willFindOut =
+    // A join that is not answered yet goes on: if the conference is over, the media room refuses the user. A
+    // viewer of the live stream has no media room, so the library joins again.
+    const bool canJoinGoOn =
         IsJoinUnanswered() && !m_confJoin->GetConfJoinContext().confJoinParam.isLiveWebinarAudience;
-    if (isFromWaitingRoom && (willFindOut || reconnector.RejoinAfterFailedMove())) return;
+    if (isFromWaitingRoom && (canJoinGoOn || reconnector.RejoinAfterFailedMove())) return;
     LOG(Info) << "Leave conf. result: " << endInfo.result << ", reason: " << endInfo.returnDesc;
-    if (isComingBack) m_joinOutcome.Reset();  // a user who was inside is told only of the end
+    if (wasRejoining) m_joinOutcome.Reset();  // a user who was inside is told only of the end
     const bool wasJoining = FailOwedJoin(endInfo.result, endInfo.returnDesc);
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, endInfo.result);
     if (!wasJoining) CallbackToQvosdkHelper::OnConfEndedNotify(endInfo.result, "", &endInfo);
@@ -549,25 +562,25 @@ void ConfFactory::ReturnToWaitingRoom() {
     if (m_confJoin && conf) {
         m_confJoin->GetConfJoinContext().confJoinParam.confPwd = SecretText(PasswordByNow(*conf));
     }
-    tagQvoSignatureInfo door{};
-    door.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    tagQvoSignatureInfo waitingRoom{};
+    waitingRoom.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
     if (conf) {
         const ConfStatus& status = conf->confStatus;
-        COPY_FIELDS(door, status, confId, vmrConfId, confSubject, scheduserName, startTime, endTime,
+        COPY_FIELDS(waitingRoom, status, confId, vmrConfId, confSubject, scheduserName, startTime, endTime,
                     audienceJoinUri, mediaType, immediatelyConfStartMode, forbiddenOpenCamera);
-        door.audiencePwd = SecretText(copying::TextOf(status.audiencePwd));
-        door.role = static_cast<uint32_t>(status.confRole);
-        door.confServerType = conf->m_confServerType;
-        door.isWebinar = conf->m_isWebinar;
-        door.isSupportE2E = conf->isChipEncrypt;
-        door.defaultViewSharePolicy = conf->m_defaultViewSharePolicy;
+        waitingRoom.audiencePwd = SecretText(copying::TextOf(status.audiencePwd));
+        waitingRoom.role = static_cast<uint32_t>(status.confRole);
+        waitingRoom.confServerType = conf->m_confServerType;
+        waitingRoom.isWebinar = conf->m_isWebinar;
+        waitingRoom.isSupportE2E = conf->isChipEncrypt;
+        waitingRoom.defaultViewSharePolicy = conf->m_defaultViewSharePolicy;
     }
     ConfJoin::KeepHandInWaitingRoom();
     DestroyConfObject();
     DeviceManager::GetInstance().RestorePreviewWhileWaiting();
     if (m_confJoin) m_confJoin->SubscribeWhileWaiting();
     // The media room was still being joined, so the join ends in the waiting room.
-    if (m_joinOutcome.IsOwed()) m_joinOutcome.SucceedWaiting(door);
+    if (m_joinOutcome.IsOwed()) m_joinOutcome.SucceedWaiting(waitingRoom);
 }
 
 int ConfFactory::ResetConfForRejoin() {

@@ -23,9 +23,9 @@ namespace {
 constexpr uint8_t kRequest = 1;
 constexpr uint8_t kRelease = 0;
 // Milliseconds.
-constexpr uint32_t kEndLimit = 10000;
-constexpr uint32_t kRefusedPause = 1000;
-constexpr uint64_t kSwitchLimit = 3000;
+constexpr uint32_t kEndLimit = 10000;     // for the confirmation that a token was released
+constexpr uint32_t kRefusedPause = 1000;  // before a refused release is repeated
+constexpr uint64_t kSwitchLimit = 3000;   // for the report that the earlier camera has ended
 
 constexpr uint32_t kRetries = 2;  // how often a refused release is repeated
 
@@ -37,10 +37,10 @@ OwnShare::OwnShare(DataConference& conf)
 // ---- What the user wants ----
 
 tagSDKERR OwnShare::Start(const ShareRequest& request) {
-    // The new share replaces one that was to be restored after a break, and waits for the data conference
-    // like that one.
-    const bool isLastToCome = std::exchange(CurrentWishes().share, std::nullopt) || m_conf.stay->wish;
-    if (!m_conf.isIn && !m_conf.IsComingBack() && !isLastToCome) {
+    // An earlier share may be waiting for the next data conference, after a break. The new one waits in its
+    // place.
+    const bool hasEarlierWish = std::exchange(CurrentWishes().share, std::nullopt) || m_conf.stay->wish;
+    if (!m_conf.isIn && !m_conf.IsComingBack() && !hasEarlierWish) {
         LOG(Warn) << " not in dataconf";
         return SDKERR_NOT_IN_DATA_CONF;
     }
@@ -50,10 +50,11 @@ tagSDKERR OwnShare::Start(const ShareRequest& request) {
     const bool isAnotherWindow = m_state == kRunning && m_request.hwnd != 0 && request.hwnd != 0;
     // If the old window cannot be taken out, participants would see both. Then the share is started again.
     if (isAnotherWindow && RemoveSharedWindow()) return SwitchWindow(request);
-    // If both shares are of the same kind, the report about the second one is enough.
-    const auto& overtaken = m_conf.stay->wish;
-    const bool isAwaited = overtaken && m_conf.stay->timeOuts.IsDataShareTimerRunning();
-    if (isAwaited && overtaken->IsWhiteBoard() != request.IsWhiteBoard()) TellRefusal(0);
+    // The application may still wait for the result of the earlier share. If both are of the same kind, the
+    // result of the new one is enough.
+    const auto& earlier = m_conf.stay->wish;
+    const bool isResultDue = earlier && m_conf.stay->timeOuts.IsDataShareTimerRunning();
+    if (isResultDue && earlier->IsWhiteBoard() != request.IsWhiteBoard()) TellRefusal(0);
     m_conf.stay->wish = request;
     m_conf.stay->timeOuts.StartDataShareTimer();
     if (m_conf.isIn) Pursue();
@@ -89,7 +90,7 @@ void OwnShare::Leave() {
         OperateToken(kRelease, m_request.Token());
     }
     Finish();
-    // After a long break, the share is not restored any more.
+    // Limits how long the share waits for the next data conference.
     if (m_conf.stay->wish) m_conf.stay->timeOuts.StartDataShareTimer();
 }
 
