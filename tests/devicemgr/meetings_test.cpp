@@ -705,7 +705,7 @@ TEST_P(DevicesOnEachEngine, RefusedClosingOfTheCameraIsRepeated) {
 }
 
 /// Otherwise the engine would go on listening.
-TEST_P(DevicesOnEachEngine, RefusedClosingOfTheMicrophoneIsRepeated) {
+TEST_P(DevicesOnEachEngine, MicrophoneIsClosedLaterIfTheEngineRefusesItWhenTheUserLeaves) {
     const char* const close = isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream";
     Enter(GetParam(), {.isOpenMic = 1});
     world.RefuseNext(close, 7);
