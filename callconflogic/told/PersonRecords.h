@@ -19,7 +19,8 @@ bool Take(To& to, const From& from) {
         CopyText(to, text);
         return true;
     } else {
-        return std::exchange(to, static_cast<To>(from)) != to;
+        const To value = static_cast<To>(from);
+        return std::exchange(to, value) != value;
     }
 }
 

@@ -303,9 +303,9 @@ void CallbackToQvosdkHelper::OnSelfRoleChanged(const ConfInfoRecord& record) {
 }
 
 void CallbackToQvosdkHelper::OnSelfShareModeChanged(const ConfInfoRecord& record) {
-    uint32_t& told = GetTold().Self().shareMode;
-    if (std::exchange(told, record.m_selfInfo.shareMode) == told) return;
-    Tell(&IQvoConfStateNotifyCallback::OnSelfShareModeChanged, told);
+    const uint32_t shareMode = record.m_selfInfo.shareMode;
+    if (std::exchange(GetTold().Self().shareMode, shareMode) == shareMode) return;
+    Tell(&IQvoConfStateNotifyCallback::OnSelfShareModeChanged, shareMode);
     AddShareModeEvent(record);
 }
 
