@@ -17,15 +17,15 @@ tagSDKERR AudioConfPolicy::GeneralWatch(WatchItems& items) {
     AuxDataConfMang::GetInstance().HandleGeneralWatchAux(items, videos, shares);
     const tagSDKERR result = m_watchAgain.After(GeneralWatchAux(shares));
     if (videos.empty()) {
-        const tagSDKERR muted = NMXAdaptor::RtcMuteAllRemoteVideo(true);
-        LOG(Info) << "cancel rtc watch all, ret: " << muted;
+        const tagSDKERR muteResult = NMXAdaptor::RtcMuteAllRemoteVideo(true);
+        LOG(Info) << "cancel rtc watch all, ret: " << muteResult;
     }
     return result;
 }
 
 void AudioConfPolicy::WatchAgain() {
     if (!CurrentWishes().videos.empty()) return CurrentRejoin().RestoreVideos();
-    // The share's window is closed. The engine would go on drawing into it.
+    // The application has closed the window of the share. Until the engine accepts that, it draws into it.
     m_watchAgain.After(GeneralWatchAux({}));
 }
 

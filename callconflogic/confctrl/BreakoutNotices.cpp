@@ -38,13 +38,13 @@ void BreakoutNotices::Clear() {
 
 void BreakoutNotices::HandleBreakoutConfSettingInfoUpdate(const OkoMsgData& msg) {
     LOG(Info) << "HandleBreakoutCconfSettingInfoUpdate in";
-    const auto* plan = Payload<tagCONFCTRL_S_BREAKOUT_SETTING_INFO>(msg);
-    if (!plan) {
+    const auto* setting = Payload<tagCONFCTRL_S_BREAKOUT_SETTING_INFO>(msg);
+    if (!setting) {
         LOG(Error) << "invalid param";
         return;
     }
     m_hasSetting = true;
-    CallbackToQvosdkHelper::OnBreakoutConfSettingChanged(BreakoutConfs::TakeSetting(*plan));
+    CallbackToQvosdkHelper::OnBreakoutConfSettingChanged(BreakoutConfs::TakeSetting(*setting));
 }
 
 void BreakoutNotices::HandleDynamicBreakoutConfSubconfUpdate(const OkoMsgData& msg) {
@@ -88,20 +88,20 @@ void BreakoutNotices::HandleDynamicBreakoutConfAttendeesUpdate(const OkoMsgData&
 void BreakoutNotices::ReportParticipants() {
     using List = QVOSDK::tagBreakoutConfAttendeesList;
     constexpr uint32_t kInterval = 200;  // milliseconds
-    constexpr size_t kFew = 50;
+    constexpr size_t kLongList = 50;
     if (m_participantsTimer.IsRunning()) return;
     size_t longest = 0;
-    const auto share = [&longest](BreakoutConfs::ParticipantList people) {
-        longest = std::max(longest, people->size());
-        return SharedList<List>(std::move(people));
+    const auto toSharedList = [&longest](BreakoutConfs::ParticipantList participants) {
+        longest = std::max(longest, participants->size());
+        return SharedList<List>(std::move(participants));
     };
     if (std::exchange(m_isListToReport, false)) {
         CallbackToQvosdkHelper::OnAllBreakoutConfAttendeeNotify(
-            share(BreakoutConfs::GetAllBreakoutAttendeesInfo()));
+            toSharedList(BreakoutConfs::GetAllBreakoutAttendeesInfo()));
     }
     if (std::exchange(m_isPresentToTell, false)) {
         CallbackToQvosdkHelper::OnOnlineAttendeeListInBreakoutConfNotify(
-            share(BreakoutConfs::GetDynamicBreakoutConfAttendeesList()));
+            toSharedList(BreakoutConfs::GetDynamicBreakoutConfAttendeesList()));
     }
-    if (longest >= kFew) m_participantsTimer.Start(kInterval);
+    if (longest >= kLongList) m_participantsTimer.Start(kInterval);
 }

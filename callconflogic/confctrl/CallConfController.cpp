@@ -121,10 +121,11 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
 }
 
 void CallConfController::ReportClosedMic() {
-    DevicesToReopen& openBefore = GetDevices().m_devicesToReopen;
-    const DevicesToReopen before = openBefore;
+    DevicesToReopen& devicesToReopen = GetDevices().m_devicesToReopen;
+    // MuteSelf would forget that the microphone is to open again.
+    const DevicesToReopen previous = devicesToReopen;
     MuteSelf(1, 0);
-    openBefore = before;
+    devicesToReopen = previous;
 }
 
 void CallConfController::ReportMicAfterBreak() {
@@ -147,12 +148,13 @@ int CallConfController::ReportAudioRecordState(uint32_t confHandle, bool isOn) {
 }
 
 int CallConfController::SetAudioRecordState(uint32_t enable, int32_t duration) {
-    constexpr int32_t kShortest = 50;
+    // Milliseconds.
+    constexpr int32_t kShortestBlock = 50;
     constexpr int32_t kOneFrame = 10;
 
-    const int32_t block = duration == kOneFrame ? kOneFrame : std::max(duration, kShortest);
+    const int32_t blockDuration = duration == kOneFrame ? kOneFrame : std::max(duration, kShortestBlock);
     auto& rawData = RawDataCallbackManager::GetInstance();
-    rawData.SetMixedAudioBufferParam(static_cast<uint32_t>(block), enable != 0);
+    rawData.SetMixedAudioBufferParam(static_cast<uint32_t>(blockDuration), enable != 0);
     rawData.GetNmxRawDataCallback().SetNMXRawDataMixedAudioFrameOutputCallback(
         0, enable ? &RawDataCallbackManager::NMXRawDataMixedAudioFrameToUI : nullptr);
     if (!enable) CurrentWishes().audioRecordState = 0;
@@ -160,7 +162,7 @@ int CallConfController::SetAudioRecordState(uint32_t enable, int32_t duration) {
     if (conf && conf->confHandle) {
         if (!enable || IsSoundGivenToApplication()) ReportAudioRecordState(conf->confHandle, enable != 0);
     } else {
-        // The next join reports it, also from the waiting room.
+        // The servers are told after the next join, or when the user is let in from the waiting room.
         LOG(Warn) << "conf not exist.";
     }
     return SDKERR_SUCCESS;

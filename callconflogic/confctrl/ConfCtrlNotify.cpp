@@ -74,12 +74,12 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     if (IsAudioDisconnected()) return;
     LOG(Info) << "HandleMuteAttendee in";
 
-    // The first list tells whether a host has to ask before the user's microphone opens. Hosts can change
-    // that setting. So it does not let them listen to a user who has not opened the microphone in this
-    // conference.
-    const bool mayOpen = Detail().confInfoNotified && !Detail().confStatus.isInviteOpenMic &&
-                         CurrentWishes().isMicOpenedByUser && !IsOnThePhone();
-    const bool isAsked = !notice->isMute && !mayOpen;
+    // `isInviteOpenMic`: a host has to ask the user before the microphone opens. It is known with the first
+    // list. Because hosts can change it, it does not suffice: the user must have opened the microphone in
+    // this conference before.
+    const bool mayOpenUnasked = Detail().confInfoNotified && !Detail().confStatus.isInviteOpenMic &&
+                                CurrentWishes().isMicOpenedByUser && !IsOnThePhone();
+    const bool isAsked = !notice->isMute && !mayOpenUnasked;
     tagQvoMemberInfo self{};
     const bool isFound = GetMemberOrAudienceInfo(Detail().m_selfInfo.userId, &self);
     LOG(Info) << "result = " << isFound << ", isAsked = " << isAsked
@@ -99,8 +99,9 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     const uint32_t operatorId = UserIdOf(notice->participantId);
     const uint32_t isOpen = notice->isMute == 0;
     constexpr uint32_t kInvitedAsChairman = 2;
-    const bool seesItself = self.clientDeviceType == kUnregistered || self.clientDeviceType == kDesktopClient;
-    if (seesItself && !isAsked) {
+    const bool isDesktopOrUnregistered =
+        self.clientDeviceType == kUnregistered || self.clientDeviceType == kDesktopClient;
+    if (isDesktopOrUnregistered && !isAsked) {
         LOG(Info) << "partiInfo.role = " << self.role;
     } else if (self.clientDeviceType == kHardTerminal && notice->operationType == kInvitedAsChairman) {
         CallbackToQvosdkHelper::OnInvitedOpenMicAsChairNotify(isOpen, operatorId);
@@ -109,37 +110,38 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     }
 }
 
-/// True only once for each request of the user to unmute everybody, and only for a short time. The servers
-/// may have refused the request. Without these limits they could open the microphone at any time.
+/// Whether the user has just asked to unmute all participants. True only once for each request, and only for
+/// a short time: the servers may refuse the request, and could otherwise open the microphone at any time
+/// later.
 bool ConfCtrlManager::IsUnmutingAll() {
-    constexpr uint64_t kLongestWay = 20000;  // milliseconds
+    constexpr uint64_t kAnswerTimeout = 20000;  // milliseconds
     const uint64_t askedAt = std::exchange(m_unmuteAllAskedAt, 0);
-    return askedAt != 0 && VESK_GetSysRunTimeEx() - askedAt < kLongestWay;
+    return askedAt != 0 && VESK_GetSysRunTimeEx() - askedAt < kAnswerTimeout;
 }
 
 void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     const bool isOpen = msg.param1 == 0;
     LOG(Info) << "mute all mic is open : " << isOpen;
     // Compared by participant id, because the user may not be in a list yet.
-    const bool isOwn = SelfPid() == PayloadText(msg);
+    const bool isByUser = SelfPid() == PayloadText(msg);
     // The microphone has been open until now. So if the next list shows it as muted, the host has done that,
     // even if the last list showed the same.
-    const bool isHeard = DeviceManager::GetInstance().m_micDetail.IsOpen();
-    if (!isOpen && isHeard && !isOwn) Detail().selfMutedAt = Detail().m_lastNmxMuteState = 0;
+    const bool wasMicOpen = DeviceManager::GetInstance().m_micDetail.IsOpen();
+    if (!isOpen && wasMicOpen && !isByUser) Detail().selfMutedAt = Detail().m_lastNmxMuteState = 0;
     if (!ConfOwner::Get().IsInConf() || !PayloadText(msg)[0]) return;
 
     const uint32_t operatorId = UserIdOf(PayloadText(msg));
     LOG(Info) << "inviter user id : " << operatorId;
-    if (!isOpen && !isOwn) GetDevices().m_devicesToReopen.ForgetMic();
+    if (!isOpen && !isByUser) GetDevices().m_devicesToReopen.ForgetMic();
     if (IsAudioDisconnected()) return;
     // While the user is still joining, no list will show that the host has muted the microphone, because the
     // library reports its state after this. In a breakout conference that the user rejoins, the first list
     // comes before that report and does not count yet.
-    const bool isComingIn = !Detail().m_hasRecvPartInfo || Detail().muteSelfCheckPending;
-    if (!isOpen && !isOwn && isComingIn) MuteSelf(1);
-    if (!isOwn) {
-        constexpr uint32_t kEverybody = 3;
-        CallbackToQvosdkHelper::OnInviteOpenMicNotify(isOpen, kEverybody, 0);
+    const bool isJoining = !Detail().m_hasRecvPartInfo || Detail().muteSelfCheckPending;
+    if (!isOpen && !isByUser && isJoining) MuteSelf(1);
+    if (!isByUser) {
+        constexpr uint32_t kAllParticipants = 3;
+        CallbackToQvosdkHelper::OnInviteOpenMicNotify(isOpen, kAllParticipants, 0);
     } else if (isOpen && IsUnmutingAll() && Detail().selfMutedAt == 0 && !IsOnThePhone()) {
         LOG(Info) << "unmute self";
         MuteSelf(0);
@@ -159,9 +161,9 @@ void ConfCtrlManager::HandleInviteOpenCameraNotify(const OkoMsgData& msg) {
         LOG(Warn) << "msgData->pObjParam is nullptr";
         return;
     }
-    const bool isCondition = std::string_view(invitation->inviteKind) == "onlyAllowOpenCameraToJoin";
+    const bool isRequiredToJoin = std::string_view(invitation->inviteKind) == "onlyAllowOpenCameraToJoin";
     CallbackToQvosdkHelper::OnInviteOpenCameraNotify(msg.param1, UserIdOf(invitation->participantId),
-                                                     isCondition);
+                                                     isRequiredToJoin);
 }
 
 void ConfCtrlManager::HandleRefuseOpenCamera(const OkoMsgData& msg) {
@@ -173,19 +175,21 @@ void ConfCtrlManager::HandleRefuseOpenCamera(const OkoMsgData& msg) {
 void ConfCtrlManager::HandleSwitchRole(const OkoMsgData& msg) {
     if (msg.param1 != Detail().confHandle) return;
     const auto newRole = static_cast<int32_t>(msg.param2);
-    const int32_t ownRole = Detail().confStatus.confRole;
+    const int32_t currentRole = Detail().confStatus.confRole;
     LOG(Info) << "handle switch role to: " << newRole;
-    const bool isDown = ownRole == QVOSDK::CONF_ROLE_ATTENDEE && newRole == QVOSDK::CONF_ROLE_AUDIENCE;
-    const bool isUp = ownRole == QVOSDK::CONF_ROLE_AUDIENCE && newRole == QVOSDK::CONF_ROLE_ATTENDEE;
+    const bool isMoveToAudience =
+        currentRole == QVOSDK::CONF_ROLE_ATTENDEE && newRole == QVOSDK::CONF_ROLE_AUDIENCE;
+    const bool isMoveFromAudience =
+        currentRole == QVOSDK::CONF_ROLE_AUDIENCE && newRole == QVOSDK::CONF_ROLE_ATTENDEE;
     // A host has taken back a change of role that was not complete yet. The lists may not show that.
-    const bool isBack = newRole == ownRole && m_conf.IsSwitchingRole();
-    if (!isDown && !isUp && !isBack) {
-        LOG(Error) << "role error: " << newRole << ", " << ownRole;
+    const bool isChangeRevoked = newRole == currentRole && m_conf.IsSwitchingRole();
+    if (!isMoveToAudience && !isMoveFromAudience && !isChangeRevoked) {
+        LOG(Error) << "role error: " << newRole << ", " << currentRole;
         return;
     }
-    const tagQvoSwitchRoleNotify begun{msg.param2, 0};
-    MsgCenter::NotifyUI<UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY>(newRole, 0, &begun);
-    isBack ? m_conf.SwitchRoleEnd(newRole) : m_conf.SwitchRoleStart(newRole);
+    const tagQvoSwitchRoleNotify startNotice{msg.param2, 0};
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY>(newRole, 0, &startNotice);
+    isChangeRevoked ? m_conf.SwitchRoleEnd(newRole) : m_conf.SwitchRoleStart(newRole);
 }
 
 void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
@@ -199,9 +203,9 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         return;
     }
 
-    const bool isCorrection =
+    const bool isSentByLibrary =
         msg.param2 == kBothChanged && std::exchange(Interpretation::Current().isReportByLibrary, false);
-    bool isTakenBack = false;
+    bool isDirectionUndone = false;
     if (joined->result == 0) {
         // If the interpreter has changed direction since, this room is silent by now. Its language is needed
         // to rejoin it.
@@ -221,15 +225,15 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         if (oldChannel != newChannel) Interpretation::Current().HandleInterpreterRoomChanged();
         NMXAdaptor::SetInterpreterWorking(joined->firstRoomId, joined->isWorking);
         LanguageRejoin::Current().NMXMediaInterpretWorkStateRecord(joined->firstRoomId, joined->isWorking);
-    } else if (!isCorrection) {
-        isTakenBack = msg.param2 != kListenChanged && Interpretation::Current().UndoDirectionChange();
+    } else if (!isSentByLibrary) {
+        isDirectionUndone = msg.param2 != kListenChanged && Interpretation::Current().UndoDirectionChange();
         Interpretation::Current().ReportOwnRooms();
     }
     UtEventNotify::AddUtEventSetLanguageChannel(joined->result, kNoLanguageChannel);
-    if (isCorrection) return;
+    if (isSentByLibrary) return;
     // After a refusal the user still hears the language that the application knows. ReportOwnRooms has told
     // it to the servers again.
-    if (joined->result && !isTakenBack) return;
+    if (joined->result && !isDirectionUndone) return;
     // The user may have chosen another language since. Then the answer to that choice is reported.
     const auto& wanted = CurrentWishes().languages;
     if (joined->result == 0 && wanted && wanted->listenChannel != joined->firstChannel) return;

@@ -209,15 +209,15 @@ tagSDKERR ConfCtrlManager::SetCallInRestriction(uint32_t restriction) {
 
 // ---- Roles ----
 
-/// Whether the user is rejoining. The new connection brings the role, also if this attempt fails and another
-/// one follows.
-static bool IsRoleToCome() {
+/// While the user rejoins, requests about the host's role are refused, because the new connection decides who
+/// is host. That also holds between two attempts.
+static bool IsRejoining() {
     return CurrentRejoin().IsRejoiningConf();
 }
 
 /// Sends the participant id, because the user has no userId before the first list of participants.
 static tagSDKERR AskAboutSelf(uint32_t confHandle, auto request) {
-    if (IsRoleToCome()) return SDKERR_CONF_NOT_EXIST;
+    if (IsRejoining()) return SDKERR_CONF_NOT_EXIST;
     const std::string pid = SelfPid();
     return pid.empty() ? SDKERR_INVALID_ARGUMENT : request(confHandle, pid.c_str());
 }
@@ -237,8 +237,8 @@ tagSDKERR ConfCtrlManager::RetrieveChairmanRight() {
 }
 
 tagSDKERR ConfCtrlManager::TransferChairmanRight(uint32_t userId) {
-    return IsRoleToCome() ? tagSDKERR{SDKERR_CONF_NOT_EXIST}
-                          : AskAbout(userId, oko_confctrl_transfer_chairman);
+    return IsRejoining() ? tagSDKERR{SDKERR_CONF_NOT_EXIST}
+                         : AskAbout(userId, oko_confctrl_transfer_chairman);
 }
 
 tagSDKERR ConfCtrlManager::SetCoHostRight(uint32_t userId, uint32_t isSet) {

@@ -38,16 +38,16 @@ struct Outcome {
     const char* selfPid = "";
     uint32_t serverType = 0;
     /// Whether the user is host on the new connection. Set if the result belongs to an earlier connection.
-    std::optional<bool> isHostAgain;
+    std::optional<bool> isHostNow;
 
-    int Failed() const { return code == 0 ? SDKERR_SUCCESS : SDKERR_FAILED; }
+    int SuccessOrFailed() const { return code == 0 ? SDKERR_SUCCESS : SDKERR_FAILED; }
 };
-using Use = void (*)(const Outcome& r);
+using OutcomeHandler = void (*)(const Outcome& r);
 
 struct ResultRow {
     uint32_t event;
-    Use tell;                            ///< reports to the application
-    Use report = [](const Outcome&) {};  ///< sends the usage event, before `tell`
+    OutcomeHandler tell;                            ///< reports to the application
+    OutcomeHandler report = [](const Outcome&) {};  ///< sends the usage event, before `tell`
     uint32_t valueWithoutRecord = 0;
 };
 
@@ -63,8 +63,8 @@ void NotifyCode(const Outcome& r) {
 /// the request has no effect any more, the application is told of a time-out.
 template <uint32_t notification, bool isHost>
 void NotifyRole(const Outcome& r) {
-    const bool isLost = r.code == 0 && r.isHostAgain.value_or(isHost) != isHost;
-    MsgCenter::NotifyUI(notification, isLost ? int{SDKERR_TIMEOUT} : r.code, r.value);
+    const bool isWithoutEffect = r.code == 0 && r.isHostNow.value_or(isHost) != isHost;
+    MsgCenter::NotifyUI(notification, isWithoutEffect ? int{SDKERR_TIMEOUT} : r.code, r.value);
 }
 template <void (*report)(int, const char*)>
 void Tell(const Outcome& r) {
@@ -76,8 +76,8 @@ void NotifyHandsUp(const Outcome& r) {
     // The user has asked for the opposite since.
     const bool isOutdated = r.hasRecord && wish != (r.value != 0);
     if (r.code != 0 && !isOutdated) wish.reset();
-    const bool isAwaited = !std::exchange(CurrentWishes().hand.isAnswerForLibrary, false);
-    if (isAwaited || r.code != 0) Notify<UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT>(r);
+    const bool isForApplication = !std::exchange(CurrentWishes().hand.isAnswerForLibrary, false);
+    if (isForApplication || r.code != 0) Notify<UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT>(r);
 }
 
 void TellLanguageChannel(const Outcome& r) {
@@ -151,7 +151,7 @@ constexpr ResultRow kResults[] = {
     {CONFCTRL_E_EVT_SET_EXTEND_FIELD_RESULT, [](const Outcome&) {}, [](const Outcome& r) { if (r.code) UtEventNotify::AddUtEventSetExtendFieldResult(r.code); }},
     {CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT, TellLanguageChannel, UT(AddUtEventSetLanguageChannel(r.code, r.value)), kNoLanguageChannel},
     {CONFCTRL_E_EVT_AI_CONF_RECORD_RESULT, Notify<UIMSG_NOTIFY_AI_CONF_RECORD_RESULT>},
-    {CONFCTRL_E_EVT_SET_CLIENT_REC_MODE_RESULT, Notify<UIMSG_NOTIFY_LOCAL_RECORD_MODE_CHANGE>, UT(AddUtEventSetRecordMode(r.Failed(), r.confId, r.serverType, r.value, r.code))},
+    {CONFCTRL_E_EVT_SET_CLIENT_REC_MODE_RESULT, Notify<UIMSG_NOTIFY_LOCAL_RECORD_MODE_CHANGE>, UT(AddUtEventSetRecordMode(r.SuccessOrFailed(), r.confId, r.serverType, r.value, r.code))},
 
     // Breakout conferences
     {CONFCTRL_E_EVT_CONFCTRL_CREATE_BC_RESULT, Tell<CallbackToQvosdkHelper::OnCreateBreakoutConfResult>, UT_BREAKOUT("CreateBreakoutConf")},
@@ -184,7 +184,7 @@ bool IsInConf() {
     return CurrentConf() && ConfOwner::Get().IsInConf();
 }
 
-Outcome Read(const OkoMsgData& msg, const ConfInfoRecord& detail, uint32_t valueWithoutRecord) {
+Outcome ReadOutcome(const OkoMsgData& msg, const ConfInfoRecord& detail, uint32_t valueWithoutRecord) {
     const OkoEventParams params = ParamsOf(msg.msgId);
     const bool isResultFirst = params == OkoEventParams::Result || params == OkoEventParams::ResultValue;
 
@@ -196,9 +196,9 @@ Outcome Read(const OkoMsgData& msg, const ConfInfoRecord& detail, uint32_t value
     r.isInConf = IsInConf();
     // While the user moves to a breakout conference, there is no handle yet. Then the result counts as one of
     // this connection.
-    const bool isOfLastConnection =
+    const bool isOfEarlierConnection =
         CurrentConf() != &detail || (detail.confHandle && !MayBeAbout(msg, detail.confHandle));
-    if (isOfLastConnection) r.isHostAgain = detail.confStatus.confRole == QVOSDK::CONF_ROLE_CHAIRMAN;
+    if (isOfEarlierConnection) r.isHostNow = detail.confStatus.confRole == QVOSDK::CONF_ROLE_CHAIRMAN;
     r.serverType = detail.mediaServerType;
     if (r.isInConf) {
         r.confId = detail.confStatus.confId;
@@ -207,7 +207,7 @@ Outcome Read(const OkoMsgData& msg, const ConfInfoRecord& detail, uint32_t value
     return r;
 }
 
-void ReportBreakout(const char* operation, int code, const char* label, uint32_t value) {
+void AddUtEventBreakout(const char* operation, int code, const char* label, uint32_t value) {
     UtEventNotify::FinishUtEventOperateBreakoutConfResult(operation, code, label + std::to_string(value));
 }
 
@@ -215,12 +215,12 @@ void ReportBreakout(const char* operation, int code, const char* label, uint32_t
 
 void ConfCtrlManager::HandleResultsOnly() {
     // The library asks for these again when the user has rejoined, whatever the results were.
-    constexpr uint32_t kAskedAgain[] = {CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT,
-                                        CONFCTRL_E_EVT_JOIN_LANGAGE_CHANNEL_NOTIFY_RESULT,
-                                        CONFCTRL_E_EVT_OPEN_SUBTITLE_RESULT};
+    constexpr uint32_t kRepeatedByLibrary[] = {CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT,
+                                               CONFCTRL_E_EVT_JOIN_LANGAGE_CHANNEL_NOTIFY_RESULT,
+                                               CONFCTRL_E_EVT_OPEN_SUBTITLE_RESULT};
     for (const MsgRow<ConfCtrlManager>& row : Messages()) {
-        const bool isAskedAgain = std::ranges::count(kAskedAgain, row.msgId) > 0;
-        if (IsAnswer({.msgId = row.msgId}) && !isAskedAgain) m_messages.Register(row.msgId);
+        const bool isRepeatedByLibrary = std::ranges::count(kRepeatedByLibrary, row.msgId) > 0;
+        if (IsAnswer({.msgId = row.msgId}) && !isRepeatedByLibrary) m_messages.Register(row.msgId);
     }
 }
 
@@ -228,23 +228,23 @@ bool ConfCtrlManager::IsOfThisConf(const OkoMsgData& msg) const {
     if (m_conf.IsAboutThisConf(msg)) return true;
     // The request was sent before a break or a move to a breakout conference, and is answered after it.
     // Results that only tell the outcome are still reported. The others could undo the present state.
-    constexpr uint32_t kSaysHowItWent[] = {CONFCTRL_E_EVT_ASYN_ADD_ATTENDEE_RESULT,
-                                           CONFCTRL_E_EVT_MUTE_ATTENDEE_RESULT,
-                                           CONFCTRL_E_EVT_ALLOW_WAITING_ATTENDEE_ENTER_RESULT,
-                                           CONFCTRL_E_EVT_SET_COHOST_RESULT,
-                                           CONFCTRL_E_EVT_INIVTE_SHARE_RESULT,
-                                           CONFCTRL_E_EVT_ANSWER_SHARE_RESULT,
-                                           CONFCTRL_E_EVT_SWITCH_ROLE_BY_CHAIRMAN_RESULT,
-                                           CONFCTRL_E_EVT_ALLOW_ATTENDEE_RECORD_RESULT};
+    constexpr uint32_t kOutcomeOnly[] = {CONFCTRL_E_EVT_ASYN_ADD_ATTENDEE_RESULT,
+                                         CONFCTRL_E_EVT_MUTE_ATTENDEE_RESULT,
+                                         CONFCTRL_E_EVT_ALLOW_WAITING_ATTENDEE_ENTER_RESULT,
+                                         CONFCTRL_E_EVT_SET_COHOST_RESULT,
+                                         CONFCTRL_E_EVT_INIVTE_SHARE_RESULT,
+                                         CONFCTRL_E_EVT_ANSWER_SHARE_RESULT,
+                                         CONFCTRL_E_EVT_SWITCH_ROLE_BY_CHAIRMAN_RESULT,
+                                         CONFCTRL_E_EVT_ALLOW_ATTENDEE_RECORD_RESULT};
     const bool isPlain = std::ranges::count(kResults, msg.msgId, &ResultRow::event) > 0 &&
                          msg.msgId != CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT;
-    return (isPlain || std::ranges::count(kSaysHowItWent, msg.msgId) > 0) && IsOfThisStay(msg.param1);
+    return (isPlain || std::ranges::count(kOutcomeOnly, msg.msgId) > 0) && IsOfThisStay(msg.param1);
 }
 
 void ConfCtrlManager::HandleResult(const OkoMsgData& msg) {
     for (const ResultRow& row : kResults) {
         if (row.event != msg.msgId) continue;
-        const Outcome outcome = Read(msg, Detail(), row.valueWithoutRecord);
+        const Outcome outcome = ReadOutcome(msg, Detail(), row.valueWithoutRecord);
         LOG(Info) << MsgCenter::GetMsgDesc(msg.module, msg.msgId) << " = " << outcome.code;
         row.report(outcome);
         return row.tell(outcome);
@@ -379,21 +379,21 @@ void ConfCtrlManager::HandleOperateRecordResult(const OkoMsgData& msg) {
 }
 
 void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
-    const uint32_t* asked = Payload<uint32_t>(msg);
+    const uint32_t* requested = Payload<uint32_t>(msg);
     // An answer without a record belongs to the last request.
-    const uint32_t isOpen = asked ? *asked : CurrentWishes().hasSubtitles;
+    const uint32_t isOpen = requested ? *requested : CurrentWishes().hasSubtitles;
     LOG(Info) << "msgData->param2 = " << msg.param2;
     // The user has asked for the opposite since, and either waits for that answer or has it already.
-    const bool isOvertaken = asked && (isOpen != 0) != (CurrentWishes().hasSubtitles != 0);
-    if (isOvertaken && !CurrentWishes().isSubtitleResultDue) return;
+    const bool isOutdated = requested && (isOpen != 0) != (CurrentWishes().hasSubtitles != 0);
+    if (isOutdated && !CurrentWishes().isSubtitleResultDue) return;
     if (msg.param2 == 0) Detail().hasSubtitles = isOpen;
-    if (isOvertaken) return;
-    if (asked || msg.param2 != 0) {
+    if (isOutdated) return;
+    if (requested || msg.param2 != 0) {
         Detail().isSubtitleOpen = CurrentWishes().hasSubtitles = Detail().hasSubtitles;
     }
     // The library itself asks again on each new connection. Of these answers only a failure is reported.
-    const bool isAwaited = std::exchange(CurrentWishes().isSubtitleResultDue, false);
-    if (isAwaited || msg.param2 != 0) {
+    const bool isForApplication = std::exchange(CurrentWishes().isSubtitleResultDue, false);
+    if (isForApplication || msg.param2 != 0) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT, msg.param2, isOpen);
     }
 }
@@ -401,8 +401,9 @@ void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
 void ConfCtrlManager::HandleInterpreterConfirmResult(const OkoMsgData& msg) {
     if (msg.param2) LOG(Error) << "interpreter confirm failed, msgData->param2: " << msg.param2;
     UtEventNotify::AddUtEventInterpreterConfirm(msg.param2);
-    const auto before = std::exchange(Interpretation::Current().languagesBeforeTask, std::nullopt);
-    if (msg.param2 && before && !CurrentWishes().languages) CurrentWishes().languages = before;
+    const auto earlierLanguages = std::exchange(Interpretation::Current().languagesBeforeTask, std::nullopt);
+    if (msg.param2 && earlierLanguages && !CurrentWishes().languages)
+        CurrentWishes().languages = earlierLanguages;
     if (bool& isGivenBack = Interpretation::Current().isTaskGivenBack) {
         if (msg.param2) isGivenBack = false;  // the task is still the user's
         return;
@@ -419,17 +420,17 @@ void ConfCtrlManager::HandleInterpreterConfirmResult(const OkoMsgData& msg) {
 void ConfCtrlManager::HandleControlBCResult(const OkoMsgData& msg) {
     const uint32_t* type = Payload<uint32_t>(msg);
     if (!type) return;
-    ReportBreakout("ControlBreakoutConf", msg.param2, "controlBreakoutType:", *type);
+    AddUtEventBreakout("ControlBreakoutConf", msg.param2, "controlBreakoutType:", *type);
     CallbackToQvosdkHelper::OnControlBreakoutConfResult(msg.param2, "",
                                                         static_cast<QVOSDK::ControlBreakoutType>(*type));
 }
 
 void ConfCtrlManager::HandleBCAskHelpResult(const OkoMsgData& msg) {
     QVOSDK::tagAskHelpResult result{};
-    if (const auto* asked = Payload<tagCONFCTRL_S_ASK_HELP_RESULT>(msg)) {
-        COPY_FIELDS(result, *asked, askHelpType, callNumber);
+    if (const auto* requested = Payload<tagCONFCTRL_S_ASK_HELP_RESULT>(msg)) {
+        COPY_FIELDS(result, *requested, askHelpType, callNumber);
     }
-    ReportBreakout("AskHelp", msg.param2, "AskHelp:", result.askHelpType);
+    AddUtEventBreakout("AskHelp", msg.param2, "AskHelp:", result.askHelpType);
     CallbackToQvosdkHelper::OnAskHelpResult(msg.param2, "", &result);
 }
 
@@ -439,14 +440,14 @@ void ConfCtrlManager::HandleBCAnswerHelpResult(const OkoMsgData& msg) {
     if (const auto* answered = Payload<tagCONFCTRL_S_ANSWER_HELP_RESULT>(msg)) {
         COPY_FIELDS(result, *answered, answerHelpType, askerBreakoutId);
     }
-    ReportBreakout("AnswerHelp", msg.param2, "answerHelpType:", result.answerHelpType);
+    AddUtEventBreakout("AnswerHelp", msg.param2, "answerHelpType:", result.answerHelpType);
     CallbackToQvosdkHelper::OnAnswerHelpResult(msg.param2, "", &result);
 }
 
 void ConfCtrlManager::HandleBCMoveAttendeeResult(const OkoMsgData& msg) {
     const uint32_t* moveType = Payload<uint32_t>(msg);
     const QVOSDK::tagMoveBreakoutConfAttendeeResult result{moveType ? *moveType : 0};
-    ReportBreakout("MoveAttendeeInBreakoutConf", msg.param2, "moveType:", result.moveType);
+    AddUtEventBreakout("MoveAttendeeInBreakoutConf", msg.param2, "moveType:", result.moveType);
     CallbackToQvosdkHelper::OnMoveAttendeeResult(msg.param2, "", &result);
 }
 
@@ -473,9 +474,10 @@ void ConfCtrlManager::HandlePreLeaveConfResult(const OkoMsgData& msg) {
 void ConfCtrlManager::SubscribeMembers() {
     const uint32_t confHandle = Detail().confHandle;
     // Without a list it is not certain that the user is in the conference. The answer tells.
-    const bool isFirst = !Detail().m_hasRecvPartInfo;
-    m_membersAgain.After(isFirst ? oko_confctrl_subscribe_conf_info(confHandle)
-                                 : oko_confctrl_subscribe_by_msg(confHandle, 1, "ParticipantsNotify"));
+    const bool isBeforeFirstList = !Detail().m_hasRecvPartInfo;
+    m_membersAgain.After(isBeforeFirstList
+                             ? oko_confctrl_subscribe_conf_info(confHandle)
+                             : oko_confctrl_subscribe_by_msg(confHandle, 1, "ParticipantsNotify"));
 }
 
 // ---- Region control ----

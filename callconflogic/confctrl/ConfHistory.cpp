@@ -27,10 +27,10 @@ namespace {
 
 constexpr uint64_t kKeepingPeriod = 15ull * 24 * 60 * 60 * 1000;  // ms
 
-struct RowsOf {
+struct FreeRows {
     void operator()(OkoHistoryConf* rows) const { std::free(rows); }
 };
-using Rows = std::unique_ptr<OkoHistoryConf[], RowsOf>;
+using Rows = std::unique_ptr<OkoHistoryConf[], FreeRows>;
 
 OkoHistoryQuery HistoryQuery(uint32_t mode,
                              std::initializer_list<std::pair<std::string_view, uint32_t>> conditions) {
@@ -56,10 +56,10 @@ std::string RecordFilesOf(const char* confId) {
 
 /// `files` names all parts of a recording, separated by ";". Returns as many of the names as the history has
 /// room for.
-std::string AsManyAsFit(std::string_view files) {
-    constexpr size_t kRoom = sizeof OkoHistoryConf::localRecordFile - 1;
-    if (files.size() <= kRoom) return std::string(files);
-    const size_t end = files.substr(0, kRoom + 1).rfind(';');
+std::string FilesThatFit(std::string_view files) {
+    constexpr size_t kMaxLength = sizeof OkoHistoryConf::localRecordFile - 1;
+    if (files.size() <= kMaxLength) return std::string(files);
+    const size_t end = files.substr(0, kMaxLength + 1).rfind(';');
     return std::string(files.substr(0, end == files.npos ? 0 : end));
 }
 
@@ -105,7 +105,7 @@ const MsgRow<ConfHistory> ConfHistory::kRows[] = {
 
 ConfHistory::ConfHistory() : m_answers(*this, kRows) {}
 
-// ---- On the server. Some servers keep nothing ----
+// ---- The history on the server. Some servers keep none ----
 
 tagSDKERR ConfHistory::QueryHistoryConflist(uint64_t beginTime, uint64_t endTime) {
     if (Cfg(CFG_SINK_MODE_115)) {
@@ -188,7 +188,7 @@ void ConfHistory::HandleLogout() {
     m_answers.Refuse(SDKERR_NOT_LOGGED_IN, [](const Question&) { return true; });
 }
 
-// ---- On this computer ----
+// ---- The history on this computer ----
 
 tagSDKERR ConfHistory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t endTime) {
     if (const uint64_t now = VESK_GetSystemTime(); now > kKeepingPeriod)
@@ -259,7 +259,7 @@ tagSDKERR ConfHistory::UpdateLocalConfRecordFile(const char* confId, const char*
         return SDKERR_INVALID_ARGUMENT;
     }
     if (!confId || !localRecordFile) return SDKERR_INVALID_ARGUMENT;
-    const std::string files = AsManyAsFit(localRecordFile);
+    const std::string files = FilesThatFit(localRecordFile);
     if (files.empty() && *localRecordFile) return SDKERR_INVALID_ARGUMENT;
     uint32_t count = 0;
     if (const tagSDKERR result = QueryLocalHistoryConfCount(confId, &count)) return result;
@@ -272,7 +272,7 @@ tagSDKERR ConfHistory::UpdateLocalConfRecordFile(const char* confId, const char*
 tagSDKERR ConfHistory::AddLocalConfRecordFiles(const std::string& confId, const std::string& files,
                                                const std::string& before) {
     std::string earlier = RecordFilesOf(confId.c_str());
-    // Some of them may be missing, because the history had no room for them.
+    // The history may lack some of the files in `before`, because it had no room for their names.
     for (const std::string& file : PublicUtil::SplitString(before, ";")) {
         const size_t begin = file.empty() ? earlier.npos : earlier.find(file);
         if (begin != earlier.npos) earlier.erase(begin, file.size() + 1);

@@ -79,8 +79,8 @@ void ConfMemberManager::ClearMembers() {
 void ConfMemberManager::ClearAll() {
     LOG(Info) << "clear all mem";
     MemberLists::Get() = {};
-    const SharerInfo nobody{};
-    OkoSetGlobalCfg(CFG_SHARER, &nobody, sizeof nobody);
+    const SharerInfo noSharer{};
+    OkoSetGlobalCfg(CFG_SHARER, &noSharer, sizeof noSharer);
 }
 
 // ---- Inviting and removing ----
@@ -108,7 +108,7 @@ tagSDKERR ConfMemberManager::DelMember(uint32_t userId) {
         return SDKERR_INVALID_ARGUMENT;
     }
 
-    // The server cannot find an id that the conference has made up.
+    // An id with "inner" was made up by the conference, and the server cannot find a participant by it.
     const bool isInnerId = strstr(member.participantId, "inner") != nullptr;
     if (!isInnerId && member.state < kHasLeft) {
         LOG(Info) << "delete by pid";

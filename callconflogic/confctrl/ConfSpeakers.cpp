@@ -98,9 +98,10 @@ void ConfSpeakers::ChooseForWindow(uint32_t userId, const std::string& name) {
     const uint32_t shown = CallbackToQvosdkHelper::GetRemoteBigVideoUserId();
     if (shown == userId) return;
     tagQvoMemberInfo speaker{};
-    const bool isHere = GetMemberOrAudienceInfo(m_lastSpeaker.userId, &speaker) && speaker.state == 0;
+    const bool isLastSpeakerPresent =
+        GetMemberOrAudienceInfo(m_lastSpeaker.userId, &speaker) && speaker.state == 0;
     std::pair<uint32_t, std::string> chosen{userId, name};
-    if (isHere) chosen = {m_lastSpeaker.userId, m_lastSpeaker.name};
+    if (isLastSpeakerPresent) chosen = {m_lastSpeaker.userId, m_lastSpeaker.name};
     if (chosen.first == shown) {
         chosen = {};
         for (const tagQvoMemberInfo* member : MemberLists::Get().all.InOrderA()) {
@@ -160,8 +161,9 @@ bool ConfSpeakers::IsSubtitleSpeakerAccepted(const tagCONFCTRL_S_SUBTITLE& subti
     std::string& shown = Detail().subtitleSpeakerPid;
     const std::string_view speaker = copying::TextOf(subtitle.participantId);
     if (shown == speaker) return true;
-    const bool isOther = m_speakerList.speakerSize != 0 && m_speakerList.speakers[0].userId != userId;
-    if (isOther && !subtitle.noSpeakerCheck) return false;
+    const bool hasOtherMainSpeaker =
+        m_speakerList.speakerSize != 0 && m_speakerList.speakers[0].userId != userId;
+    if (hasOtherMainSpeaker && !subtitle.noSpeakerCheck) return false;
     shown = speaker;
     return true;
 }

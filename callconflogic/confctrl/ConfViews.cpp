@@ -26,6 +26,7 @@ namespace {
 
 using Layout = CONFCTRL_S_CUSTOM_MULTIPIC_INFO;
 
+/// In a composed picture: the participant may use any device. In a list: the participant has no account.
 constexpr int32_t kAnyDevice = 99;
 
 uint32_t PictureCount(const Layout& layout) {
@@ -35,7 +36,7 @@ uint32_t PictureCount(const Layout& layout) {
 /// Compares which participants are shown and where, and whether the view is locked. `watchPid` is not
 /// compared.
 bool IsSameLayout(const Layout& a, const Layout& b) {
-    const auto head = [](const Layout& l) {
+    const auto commonFields = [](const Layout& l) {
         return std::tuple(l.picNum, l.picMode, l.activeIndex, l.isChairViewMultiPic, l.lockView, l.mode,
                           l.totalWidth, l.totalHeight, copying::TextOf(l.operatorName));
     };
@@ -45,7 +46,7 @@ bool IsSameLayout(const Layout& a, const Layout& b) {
         return std::tuple(copying::TextOf(user.number), user.reserved1, user.isSharing, user.deviceType,
                           place.picIndex, place.left, place.top, place.width, place.height);
     };
-    if (head(a) != head(b)) return false;
+    if (commonFields(a) != commonFields(b)) return false;
     for (uint32_t i = 0; i < PictureCount(a); ++i) {
         if (picture(a, i) != picture(b, i)) return false;
     }
@@ -138,7 +139,7 @@ bool ConfViews::HandleBroadcastNotify(const People& people) {
             CallbackToQvosdkHelper::OnBroadcastInfoChanged(0, 0, 0);
             if (people.rollCallUserId && people.rollCallUserId == m_people.rollCallUserId &&
                 !m_isRollCallNewer) {
-                // The broadcast had taken the place of the roll call.
+                // The broadcast had replaced the roll call, which is shown again now.
                 CallbackToQvosdkHelper::OnRollCallInfoChanged(1, people.rollCallUserId,
                                                               WatchedFor(people.rollCallUserId, people));
                 m_people.watchUserId = people.watchUserId;
@@ -169,7 +170,7 @@ bool ConfViews::HandleRollCallNotify(const People& people) {
             LOG(Info) << "cancel roll call";
             CallbackToQvosdkHelper::OnRollCallInfoChanged(0, 0, 0);
             UtEventNotify::AddUtEventRollcallAttendee(detail.confStatus.confId, 0, called);
-            // The roll call had taken the place of the broadcast.
+            // The roll call had replaced the broadcast, which is shown again now.
             if (m_people.broadCastUserId && m_isRollCallNewer) {
                 CallbackToQvosdkHelper::OnBroadcastInfoChanged(1, m_people.broadCastUserId,
                                                                WatchedFor(m_people.broadCastUserId, people));
@@ -210,8 +211,8 @@ bool ConfViews::IsNewView(uint32_t People::*shown, const People& people) {
     // `watchUserId` belongs to the view that everybody sees now. A change of it does not bring the other view
     // to the front.
     const bool isInFront = (shown == &People::rollCallUserId) == m_isRollCallNewer;
-    const bool isWatchNew = isInFront && WatchedFor(userId, m_people) != WatchedFor(userId, people);
-    if (m_people.*shown == userId && !isWatchNew) return false;
+    const bool isWatchedUserNew = isInFront && WatchedFor(userId, m_people) != WatchedFor(userId, people);
+    if (m_people.*shown == userId && !isWatchedUserNew) return false;
     LOG(Info) << "m_watchViewInfo: " << m_people.*shown << ", notifyInfo: " << people.*shown
               << ", m_watchViewInfo.watchUserId = " << m_people.watchUserId
               << ", notifyInfo.watchUserId = " << people.watchUserId;
@@ -345,10 +346,11 @@ void ConfViews::ShowCustomMultiPic(const Layout& layout) {
     // A roll call or a broadcast is not replaced by the composed picture, unless the user has chosen to see
     // that (viewType 1).
     const bool isComposed = detail.confStatus.confModeType == CONF_MODE_MULTI_PICTURE;
-    const bool isForOne = m_modeType == CONF_MODE_ROLL_CALL || m_modeType == CONF_MODE_BROADCAST;
-    const uint32_t mode = layout.lockView                                       ? CONF_MODE_LOCKED
-                          : isComposed && (!isForOne || m_people.viewType == 1) ? CONF_MODE_MULTI_PICTURE
-                                                                                : CONF_MODE_FREE;
+    const bool isOneParticipantShown = m_modeType == CONF_MODE_ROLL_CALL || m_modeType == CONF_MODE_BROADCAST;
+    const uint32_t mode = layout.lockView ? CONF_MODE_LOCKED
+                          : isComposed && (!isOneParticipantShown || m_people.viewType == 1)
+                              ? CONF_MODE_MULTI_PICTURE
+                              : CONF_MODE_FREE;
     if (mode != CONF_MODE_FREE && (isNew || mode != m_modeType)) NotifyUIConfModeTypeChange(mode);
 }
 

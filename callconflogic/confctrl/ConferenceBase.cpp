@@ -26,10 +26,11 @@
 
 namespace {
 
-constexpr uint32_t kLeaveByEnd = 7;
+constexpr uint32_t kLeaveByEnd = 7;             // for the usage event
 constexpr uint32_t kSwitchRoleTimeout = 10000;  // milliseconds
-constexpr int32_t kJoiner = 0;
-constexpr int32_t kPlayer = 2;
+// Roles in the media room.
+constexpr int32_t kJoiner = 0;  // sends and receives
+constexpr int32_t kPlayer = 2;  // only receives: the audience
 
 IConference* g_current = nullptr;
 

@@ -71,9 +71,9 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
 }
 
 void ConferenceBase::ReportDevicesAgain() {
-    constexpr uint32_t kEvery = 15000;  // milliseconds
+    constexpr uint32_t kInterval = 15000;  // milliseconds
     ReportDevices();
-    m_devicesTimer.Start(kEvery);
+    m_devicesTimer.Start(kInterval);
 }
 
 /// A report may have been lost with the connection. Then the other participants would see a wrong state.
@@ -87,9 +87,9 @@ void ConferenceBase::ReportDevices() {
     }
     auto& devices = DeviceManager::GetInstance();
     const uint32_t isMute = !devices.m_micDetail.IsToStayOpen();
-    const bool isLineThere = oko_confctrl_get_confctrl_status() == kLinkConnected;
+    const bool hasConnection = oko_confctrl_get_confctrl_status() == kLinkConnected;
     const uint32_t listedMute = isAudience ? self.isMute : m_confMemMgr.GetListedMute();
-    if (listedMute != isMute && !status.muteReconcileHold && isLineThere) {
+    if (listedMute != isMute && !status.muteReconcileHold && hasConnection) {
         LOG(Warn) << "the server has another microphone state, isMute: " << isMute;
         oko_confctrl_ind_dev_status(m_confInfo.confHandle, isMute, 0);
     }

@@ -84,30 +84,30 @@ DetectUtils::DetectUtils()
 // ---- What is known of the network ----
 
 template <class Value>
-static void Keep(const char* name, Value& kept, const Value& value) {
+static void SetAndLog(const char* name, Value& kept, const Value& value) {
     if (kept != value) LOG(Info) << name << " = " << value;
     kept = value;
 }
 
 void DetectUtils::SetMediaIp(const std::string& ip) {
-    Keep("mediaIp", m_mediaIp, ip);
+    SetAndLog("mediaIp", m_mediaIp, ip);
 }
 void DetectUtils::SetMediaPort(uint32_t port) {
-    Keep("port", m_mediaPort, port);
+    SetAndLog("port", m_mediaPort, port);
 }
 void DetectUtils::SetMediaSupportIce(uint32_t isSupportIce) {
-    Keep("isSupportIce", m_isSupportIce, isSupportIce);
+    SetAndLog("isSupportIce", m_isSupportIce, isSupportIce);
 }
 void DetectUtils::SetCurrentPort(uint32_t port) {
-    Keep("port", m_currentPort, port);
+    SetAndLog("port", m_currentPort, port);
 }
 void DetectUtils::SetNoStreamSeriesTime(uint32_t count) {
-    Keep("noStreamSeriesTime", m_noStreamSeriesTime, count);
+    SetAndLog("noStreamSeriesTime", m_noStreamSeriesTime, count);
 }
 
 uint32_t DetectUtils::CountNoStreamSeries() {
-    constexpr uint32_t kLongest = 3;
-    SetNoStreamSeriesTime(m_noStreamSeriesTime < kLongest ? m_noStreamSeriesTime + 1 : 1);
+    constexpr uint32_t kHighestCount = 3;
+    SetNoStreamSeriesTime(m_noStreamSeriesTime < kHighestCount ? m_noStreamSeriesTime + 1 : 1);
     return m_noStreamSeriesTime;
 }
 
@@ -239,8 +239,8 @@ void DetectUtils::DetectNostream(uint32_t sn, const DetectGeneralReq& request) {
     }
     if (param.entryCount != 0) {
         oko_confctrl_detect_any_port(sn, param);
-        // What cannot be probed counts as open.
     } else if (isTimeToTry) {
+        // There is nothing to probe, so the ports count as open.
         LOG(Info) << "bAlreadyDetect: 0, detectGeneralReq.nostreamSecond: " << request.nostreamSecond;
         if (request.onPort) request.onPort(true, kNoPort);
         return;
@@ -324,14 +324,14 @@ int DetectUtils::StartDetectNetDetailZub(const DetectNetDetailReq& request) {
               << ", detectNetDetailReq.mediaFireWallMode = " << m_mediaFireWallMode;
     DetailDetect detect{.request = request};
     DetectSrvsParam servers{.serverCount = kSlots};
-    const auto await = [&](DetectDetailInfo::Part slot, const std::string& addr) {
+    const auto addServer = [&](DetectDetailInfo::Part slot, const std::string& addr) {
         detect.isAwaited[slot] = true;
         CopyText(servers.servers[slot].addr, addr);
     };
-    await(DetectDetailInfo::kOuterNet, m_outerUrl);
-    await(DetectDetailInfo::kMeetingNet, m_bussinessUrl);
+    addServer(DetectDetailInfo::kOuterNet, m_outerUrl);
+    addServer(DetectDetailInfo::kMeetingNet, m_bussinessUrl);
     if (request.withMedia && !m_mediaIp.empty())
-        await(DetectDetailInfo::kMedia, m_mediaIp + ":" + std::to_string(m_currentPort));
+        addServer(DetectDetailInfo::kMedia, m_mediaIp + ":" + std::to_string(m_currentPort));
 
     if (const int result = oko_confctrl_set_detect_srvs(servers)) {
         LOG(Error) << "set detect srvs failed, result:" << result;

@@ -31,23 +31,23 @@ namespace {
 
 using Room = tagCONFCTRL_S_RTC_JOIN_INFO;
 
-std::string HeardRoom() {
+std::string ListenRoomId() {
     return NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;
 }
-std::string SpokenRoom() {
+std::string SpeakRoomId() {
     return NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId;
 }
-std::string SilentRoom() {
+std::string SilentRoomId() {
     return NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId;
 }
 
 /// True if there is a room and both are the same.
-bool IsSame(const std::string& room, const std::string& other) {
+bool IsSameRoom(const std::string& room, const std::string& other) {
     return !room.empty() && room == other;
 }
 
-/// Tells the servers which rooms the user is in now.
 enum ChangedRoom : uint32_t { kListenChanged = 0, kSpeakChanged = 1, kBothChanged = 2 };
+/// Tells the servers which rooms the user is in now.
 void ReportRooms(const std::string& listenRoom, const std::string& speakRoom, ChangedRoom changed) {
     NMXNotifyImpl::HandleReportJoinLanChannelNotify(listenRoom, speakRoom, changed);
 }
@@ -83,31 +83,32 @@ struct RoleChange {
 using RoleChanges = std::vector<RoleChange>;
 
 InterpretRole InterpreterRoleIn(const std::string& roomId) {
-    const bool isHeard = IsSame(roomId, HeardRoom());
-    if (IsSame(roomId, SpokenRoom())) {
+    const bool isHeard = IsSameRoom(roomId, ListenRoomId());
+    if (IsSameRoom(roomId, SpeakRoomId())) {
         return isHeard ? InterpretRole::SpeakingListener : InterpretRole::Speaker;
     }
     return isHeard ? InterpretRole::ListeningInterpreter : InterpretRole::Silent;
 }
 
 /// The same rooms, with the user's present roles.
-RoleChanges RolesIn(RoleChanges rooms) {
+RoleChanges CurrentRoles(RoleChanges rooms) {
     for (auto& [roomId, role] : rooms) role = InterpreterRoleIn(roomId);
     return rooms;
 }
 
 /// Changes all of the roles or none. Otherwise the interpreter might be heard in no room.
 tagSDKERR SetRoles(const RoleChanges& changes) {
-    const RoleChanges before = RolesIn(changes);
+    const RoleChanges earlierRoles = CurrentRoles(changes);
     for (size_t i = 0; i < changes.size(); ++i) {
         const tagSDKERR result = NMXAdaptor::RtcSetUserRole(changes[i].roomId, changes[i].role);
         if (result == SDKERR_SUCCESS) continue;
         LOG(Error) << "role refused: " << result;
-        tagSDKERR undone = SDKERR_SUCCESS;
+        tagSDKERR undoResult = SDKERR_SUCCESS;
         while (i-- > 0) {
-            undone = FirstFailure({undone, NMXAdaptor::RtcSetUserRole(before[i].roomId, before[i].role)});
+            undoResult = FirstFailure(
+                {undoResult, NMXAdaptor::RtcSetUserRole(earlierRoles[i].roomId, earlierRoles[i].role)});
         }
-        Interpretation::Current().NoteRoles(undone);
+        Interpretation::Current().NoteRoles(undoResult);
         return result;
     }
     return SDKERR_SUCCESS;
@@ -115,53 +116,59 @@ tagSDKERR SetRoles(const RoleChanges& changes) {
 
 tagSDKERR ChangeListenRoom(const Room& room) {
     const std::string roomId = room.roomId;
-    const std::string heard = HeardRoom();
-    const bool isSpoken = IsSame(roomId, SpokenRoom());
-    const bool isSilent = IsSame(roomId, SilentRoom());
-    const bool staysInOld = IsSame(heard, SpokenRoom()) || IsSame(heard, SilentRoom());
+    const std::string currentListenRoom = ListenRoomId();
+    const bool isSpeakRoom = IsSameRoom(roomId, SpeakRoomId());
+    const bool isSilentRoom = IsSameRoom(roomId, SilentRoomId());
+    const bool keepsCurrentRoom =
+        IsSameRoom(currentListenRoom, SpeakRoomId()) || IsSameRoom(currentListenRoom, SilentRoomId());
     RoleChanges changes;
-    if (staysInOld) {
-        changes.push_back({heard, heard == SpokenRoom() ? InterpretRole::Speaker : InterpretRole::Silent});
+    if (keepsCurrentRoom) {
+        changes.push_back({currentListenRoom, currentListenRoom == SpeakRoomId() ? InterpretRole::Speaker
+                                                                                 : InterpretRole::Silent});
     }
-    if (isSpoken || isSilent) {
+    if (isSpeakRoom || isSilentRoom) {
         changes.push_back(
-            {roomId, isSpoken ? InterpretRole::SpeakingListener : InterpretRole::ListeningInterpreter});
+            {roomId, isSpeakRoom ? InterpretRole::SpeakingListener : InterpretRole::ListeningInterpreter});
     }
-    const RoleChanges before = RolesIn(changes);
+    const RoleChanges earlierRoles = CurrentRoles(changes);
     if (const tagSDKERR result = SetRoles(changes)) return result;
-    if (!staysInOld) Leave(heard);
-    if (isSpoken || isSilent || NMXAdaptor::IsFloorRoom(roomId)) {
+    if (!keepsCurrentRoom) Leave(currentListenRoom);
+    if (isSpeakRoom || isSilentRoom || NMXAdaptor::IsFloorRoom(roomId)) {
         // The user may change the spoken language as well, before the servers have confirmed this.
-        const uint32_t channel = isSpoken   ? NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel
-                                 : isSilent ? NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).channel
-                                            : kOriginalSound;
+        const uint32_t channel = isSpeakRoom    ? NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel
+                                 : isSilentRoom ? NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).channel
+                                                : kOriginalSound;
         NMXAdaptor::UpdateRoomInfo(roomId, channel, NMXAdaptor::kListenRoom);
-        ReportRooms(roomId, SpokenRoom(), kListenChanged);
+        ReportRooms(roomId, SpeakRoomId(), kListenChanged);
         return SDKERR_SUCCESS;
     }
-    const uint32_t heardChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).channel;
+    const uint32_t currentListenChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).channel;
     const tagSDKERR result = JoinRoom(room, InterpretRole::ListeningInterpreter);
     if (!result) return result;
-    Interpretation::Current().NoteRoles(SetRoles(before));
-    // Otherwise the user could not choose this language again.
+    Interpretation::Current().NoteRoles(SetRoles(earlierRoles));
+    // If the refused room stayed known as the one to listen in, the user could not choose this language
+    // again.
     NMXAdaptor::CleanRoomInfo(NMXAdaptor::kListenRoom);
-    if (staysInOld) NMXAdaptor::UpdateRoomInfo(heard, heardChannel, NMXAdaptor::kListenRoom);
+    if (keepsCurrentRoom)
+        NMXAdaptor::UpdateRoomInfo(currentListenRoom, currentListenChannel, NMXAdaptor::kListenRoom);
     return result;
 }
 
 /// The interpreter speaks into the room that was silent until now.
 tagSDKERR ChangeSpeakRoom(const Room& room) {
-    const std::string spoken = SpokenRoom();
-    const std::string heard = HeardRoom();
-    const RoleChange end{spoken,
-                         IsSame(spoken, heard) ? InterpretRole::ListeningInterpreter : InterpretRole::Silent};
-    const tagSDKERR result = IsSame(room.roomId, heard)
-                                 ? SetRoles({{heard, InterpretRole::SpeakingListener}, end})
-                                 : SetRoles({end, {SilentRoom(), InterpretRole::Speaker}});
+    const std::string currentSpeakRoom = SpeakRoomId();
+    const std::string currentListenRoom = ListenRoomId();
+    // In the room that the interpreter has spoken into until now.
+    const RoleChange end{currentSpeakRoom, IsSameRoom(currentSpeakRoom, currentListenRoom)
+                                               ? InterpretRole::ListeningInterpreter
+                                               : InterpretRole::Silent};
+    const tagSDKERR result = IsSameRoom(room.roomId, currentListenRoom)
+                                 ? SetRoles({{currentListenRoom, InterpretRole::SpeakingListener}, end})
+                                 : SetRoles({end, {SilentRoomId(), InterpretRole::Speaker}});
     if (result) return result;
     NMXAdaptor::InterpreterSwitchSpeakRoom();
     Interpretation::Current().isDirectionUnconfirmed = true;
-    ReportRooms(heard, room.roomId, kSpeakChanged);
+    ReportRooms(currentListenRoom, room.roomId, kSpeakChanged);
     return SDKERR_SUCCESS;
 }
 
@@ -174,7 +181,7 @@ InterpretRole ListenerRole() {
 
 /// Whether an interpreter keeps listening to the same language, and only changes the room to speak into. Both
 /// rooms are known here already.
-bool IsRoomChangeOnly(const ConfInfoRecord& detail, const tagQvoLanguageChannelParam& param) {
+bool ChangesOnlySpeakRoom(const ConfInfoRecord& detail, const tagQvoLanguageChannelParam& param) {
     const auto channelOf = [](NMXAdaptor::RoomIndex room) { return NMXAdaptor::GetRoomInfo(room).channel; };
     return detail.m_confServerType == QVOSDK::CONF_SERVER_NMX && param.isInterpreter &&
            detail.m_selfInfo.hasConfirm && param.speakChannel != QVO_LANGUAGE_NONE &&
@@ -185,7 +192,7 @@ bool IsRoomChangeOnly(const ConfInfoRecord& detail, const tagQvoLanguageChannelP
             param.speakChannel == channelOf(NMXAdaptor::kSilentRoom));
 }
 
-void ChangeSpokenRoom(uint32_t speakChannel) {
+void ChangeSpokenLanguage(uint32_t speakChannel) {
     if (speakChannel == NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel) {
         LOG(Info) << "already in this speakroom!";
         UtEventNotify::AddUtEventSetLanguageChannel(SDKERR_SUCCESS, 1);
@@ -218,7 +225,8 @@ void AwaitLanguageChange() {
     static auto& timer = *new LogicTimer("LanguageChangeTimerProc", [] {
         if (!CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) return;
         if (IsLanguageRequestDeferred()) return AwaitLanguageChange();
-        if (Interpretation& own = Interpretation::Current(); own.UndoDirectionChange()) own.ReportOwnRooms();
+        if (Interpretation& interpretation = Interpretation::Current(); interpretation.UndoDirectionChange())
+            interpretation.ReportOwnRooms();
         CallbackToQvosdkHelper::OnSetLanguageChannelResult(SDKERR_TIMEOUT, kNoLanguageChannel);
     });
     CallbackToQvosdkHelper::SetIsSettingLanguageChannel(1);
@@ -271,8 +279,8 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
     LOG(Info) << "isInterpreter: " << self.isInterpreter << " hasConfirm: " << self.hasConfirm
               << " m_isConfirmedByClient: " << m_isConfirmedByClient
               << " \nspeakroomId: " << rooms->speakRoom.roomId
-              << " listenRoomid: " << rooms->listenRoom.roomId << " \n[listenroomId]: " << HeardRoom()
-              << " [speakRoomId]: " << SpokenRoom() << " [silentRoomId]: " << SilentRoom();
+              << " listenRoomid: " << rooms->listenRoom.roomId << " \n[listenroomId]: " << ListenRoomId()
+              << " [speakRoomId]: " << SpeakRoomId() << " [silentRoomId]: " << SilentRoomId();
     if (m_isConfirmedByClient) {
         BeginToInterpret(*rooms);
     } else if (self.isInterpreter && self.hasConfirm) {
@@ -289,7 +297,8 @@ void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& ro
     const std::string speak = rooms.speakRoom.roomId;
     const std::string silent = rooms.silentRoom.roomId;
     // A join that has no answer yet may have been lost with the connection to the main room.
-    const bool isOut = LanguageRejoin::Current().HasLeftRoom() || m_joinedRooms.contains(SpokenRoom());
+    const bool isJoinUncertain =
+        LanguageRejoin::Current().HasLeftRoom() || m_joinedRooms.contains(SpeakRoomId());
     // An answer with a new signature may still come, and has no effect then.
     LanguageRejoin::Current().ClearInterpretRejoin();
     std::set<std::string> left;  // one room may have several uses
@@ -298,31 +307,31 @@ void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& ro
     for (const auto known : {NMXAdaptor::kListenRoom, NMXAdaptor::kSilentRoom, NMXAdaptor::kSpeakRoom}) {
         const std::string room = NMXAdaptor::GetRoomInfo(known).roomId;
         if (NMXAdaptor::IsFloorRoom(room)) continue;
-        const bool stays = !isOut && room == SpokenRoom() && (room == speak || room == silent);
-        if (!stays && left.insert(room).second) Leave(room);
-        if (!stays || known != NMXAdaptor::kSpeakRoom) NMXAdaptor::CleanRoomInfo(known);
+        const bool isKept = !isJoinUncertain && room == SpeakRoomId() && (room == speak || room == silent);
+        if (!isKept && left.insert(room).second) Leave(room);
+        if (!isKept || known != NMXAdaptor::kSpeakRoom) NMXAdaptor::CleanRoomInfo(known);
     }
 
     isDirectionUnconfirmed = false;
     tagSDKERR result = SDKERR_SUCCESS;
-    if (IsSame(silent, SpokenRoom())) {
+    if (IsSameRoom(silent, SpeakRoomId())) {
         result = NMXAdaptor::RtcSetUserRole(silent, InterpretRole::Silent);
     } else if (!NMXAdaptor::IsFloorRoom(silent)) {  // the user is in the main room anyway
         result = JoinRoom(rooms.silentRoom, InterpretRole::Silent);
         // No server was found for the room, and the task has been given back.
-        if (SilentRoom() != silent) return;
+        if (SilentRoomId() != silent) return;
     }
     NMXAdaptor::UpdateRoomInfo(silent, rooms.silentChannel, NMXAdaptor::kSilentRoom);
 
     if (NMXAdaptor::IsFloorRoom(speak)) {
         NMXAdaptor::UpdateRoomInfo(speak, rooms.speakChannel, NMXAdaptor::kSpeakRoom);
     }
-    if (IsSame(speak, SpokenRoom())) {
+    if (IsSameRoom(speak, SpeakRoomId())) {
         result = FirstFailure({result, NMXAdaptor::RtcSetUserRole(speak, InterpretRole::Speaker)});
-        ReportRooms(rooms.listenRoom.roomId, SpokenRoom(), kBothChanged);
-    } else if (const tagSDKERR joined =
+        ReportRooms(rooms.listenRoom.roomId, SpeakRoomId(), kBothChanged);
+    } else if (const tagSDKERR joinResult =
                    JoinRoom(rooms.speakRoom, InterpretRole::Speaker, rooms.speakChannel)) {
-        result = joined;
+        result = joinResult;
     }
     if (result) return NMXNotifyImpl::ReturnToOriginalSound(result, result);
     HandleInterpreterRoomChanged();
@@ -338,10 +347,11 @@ void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_IN
         HandleInterpreterRoomChanged();
         return result;
     };
-    // An interpreter who listens in the room spoken into changes the spoken language first. That does not
-    // hold for the main room, because the servers would be told that the user still listens there.
+    // If the interpreter listens in the same room that the interpreter speaks into, the room to speak into
+    // changes first. Not so if that is the main room: the servers would be told that the user still listens
+    // there.
     const bool hearsOwnTranslation =
-        IsSame(SpokenRoom(), HeardRoom()) && !NMXAdaptor::IsFloorRoom(HeardRoom());
+        IsSameRoom(SpeakRoomId(), ListenRoomId()) && !NMXAdaptor::IsFloorRoom(ListenRoomId());
     const tagSDKERR result =
         hearsOwnTranslation ? FirstFailure({speak(), listen()}) : FirstFailure({listen(), speak()});
     ReportFailure(result);
@@ -349,9 +359,9 @@ void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_IN
 }
 
 void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room, uint32_t channel) {
-    for (const std::string& left : std::set{SpokenRoom(), HeardRoom(), SilentRoom()}) Leave(left);
+    for (const std::string& left : std::set{SpeakRoomId(), ListenRoomId(), SilentRoomId()}) Leave(left);
     for (const auto known : {NMXAdaptor::kSpeakRoom, NMXAdaptor::kListenRoom, NMXAdaptor::kSilentRoom}) {
-        NMXAdaptor::CleanRoomInfo(known);  // the servers may confirm it late
+        NMXAdaptor::CleanRoomInfo(known);  // at once, because the servers may confirm the change late
     }
     // An answer with a new signature may still come, and has no effect then.
     LanguageRejoin::Current().ClearInterpretRejoin();
@@ -374,12 +384,12 @@ void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room, u
 
 InterpretRole Interpretation::RoleIn(const std::string& roomId) {
     // Only an interpreter has a silent room.
-    return SilentRoom().empty() ? ListenerRole() : InterpreterRoleIn(roomId);
+    return SilentRoomId().empty() ? ListenerRole() : InterpreterRoleIn(roomId);
 }
 
 void Interpretation::SetRolesAgain() {
     tagSDKERR result = SDKERR_SUCCESS;
-    for (const std::string& roomId : std::set{SpokenRoom(), HeardRoom(), SilentRoom()}) {
+    for (const std::string& roomId : std::set{SpeakRoomId(), ListenRoomId(), SilentRoomId()}) {
         result = FirstFailure({result, NMXAdaptor::RtcSetUserRole(roomId, RoleIn(roomId))});
     }
     m_rolesAgain.After(result);
@@ -427,7 +437,7 @@ void Interpretation::HandleNMXMediaInterpretRoleChanged(const std::string& roomI
     if (self.isInterpreter && self.hasConfirm) return LOG(Info) << "the user interprets by now";
     if (NMXAdaptor::IsFloorRoom(roomId)) {
         const bool hasChosen = CallbackToQvosdkHelper::GetIsSettingLanguageChannel() ||
-                               (!HeardRoom().empty() && !NMXAdaptor::IsFloorRoom(HeardRoom()));
+                               (!ListenRoomId().empty() && !NMXAdaptor::IsFloorRoom(ListenRoomId()));
         if (hasChosen) return LOG(Info) << "the user has chosen another language";
         LOG(Info) << "join main room,notify cms suc";
         return ReportRooms(roomId, roomId, kBothChanged);
@@ -446,16 +456,17 @@ void Interpretation::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
     for (const tagCONFCTRL_S_LANGUAGE& language :
          std::span(list->languages, list->languages ? list->count : 0)) {
         const std::string roomId = language.roomId;
-        if (!IsSame(roomId, SpokenRoom()) && !IsSame(roomId, HeardRoom())) continue;
+        if (!IsSameRoom(roomId, SpeakRoomId()) && !IsSameRoom(roomId, ListenRoomId())) continue;
         NMXAdaptor::SetInterpreterWorking(roomId, language.isWorking);
         LanguageRejoin::Current().NMXMediaInterpretWorkStateRecord(roomId, language.isWorking);
     }
 }
 
 bool Interpretation::IsReported(const std::string& listenRoom, const std::string& speakRoom) const {
-    const auto& [heard, spoken] = m_reported;
+    const auto& [currentListenRoom, currentSpeakRoom] = m_reported;
     const auto isMain = [](const std::string& room) { return room.empty() || NMXAdaptor::IsFloorRoom(room); };
-    return (heard == listenRoom || (isMain(heard) && isMain(listenRoom))) && spoken == speakRoom;
+    return (currentListenRoom == listenRoom || (isMain(currentListenRoom) && isMain(listenRoom))) &&
+           currentSpeakRoom == speakRoom;
 }
 
 /// Joins that have no answer yet do not count any more. If the servers were told that the user is in the main
@@ -468,7 +479,7 @@ void Interpretation::HandleRoomsLeft() {
 
 void Interpretation::HandleTaskDeclined() {
     isTaskDeclined = true;
-    if (SilentRoom().empty()) return;  // only an interpreter has a silent room
+    if (SilentRoomId().empty()) return;  // only an interpreter has a silent room
     HandleLanguagesTaken();
     CurrentWishes().languages.reset();  // a rejoin would restore them
     LeaveTask();
@@ -498,8 +509,9 @@ void Interpretation::ReportOwnRooms() {
 }
 
 void Interpretation::ReportAgain() {
-    const std::string heard = HeardRoom().empty() ? NMXAdaptor::RtcGetJoinRoomId() : HeardRoom();
-    ReportRooms(heard, SpokenRoom().empty() ? heard : SpokenRoom(), kBothChanged);
+    const std::string currentListenRoom =
+        ListenRoomId().empty() ? NMXAdaptor::RtcGetJoinRoomId() : ListenRoomId();
+    ReportRooms(currentListenRoom, SpeakRoomId().empty() ? currentListenRoom : SpeakRoomId(), kBothChanged);
 }
 
 /// The servers' answer would be about rooms that the user has left.
@@ -532,8 +544,8 @@ void Interpretation::HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg) {
     std::span items(update->items, update->items ? update->count : 0);
     if (items.size() > kMostInterpreters) items = items.last(kMostInterpreters);
     for (const auto& item : items) {
-        const auto known = std::ranges::find_if(interpreters, [&](const auto& one) {
-            return one.interpreterPID == item.interpreterPID && one.driveKey == item.driveKey;
+        const auto known = std::ranges::find_if(interpreters, [&](const auto& interpreter) {
+            return interpreter.interpreterPID == item.interpreterPID && interpreter.driveKey == item.driveKey;
         });
         const bool isUpdate = known != interpreters.end();
         LOG(Info) << "isUpdate = " << isUpdate << ", newInfo.interpreterPID = " << item.interpreterPID
@@ -595,8 +607,8 @@ int Interpretation::SetLanguageChannel(const tagQvoLanguageChannelParam& param) 
     }
     m_languagesBefore = std::exchange(CurrentWishes().languages, param);
     AwaitLanguageChange();
-    if (IsRoomChangeOnly(*conf, param)) {
-        ChangeSpokenRoom(param.speakChannel);
+    if (ChangesOnlySpeakRoom(*conf, param)) {
+        ChangeSpokenLanguage(param.speakChannel);
         return SDKERR_SUCCESS;
     }
     const int result = oko_confctrl_set_language_channel(

@@ -32,7 +32,7 @@ InterpretRole ListenerRole() {
     return isSilent ? InterpretRole::Audience : InterpretRole::Listener;
 }
 
-bool IsOwnRoom(const std::string& roomId) {
+bool IsRoomInUse(const std::string& roomId) {
     return !roomId.empty() && std::ranges::any_of(kSearchOrder, [&](uint32_t index) {
         return NMXAdaptor::GetRoomInfo(index).roomId == roomId;
     });
@@ -72,8 +72,8 @@ void LanguageRejoin::NMXMediaInterpretLeaveRoomForReJoin() {
                        isInterpreter ? InterpretRole::ListeningInterpreter : ListenerRole());
     if (!isInterpreter) return;
     LeaveRoomForRejoin(NMXAdaptor::kSpeakRoom, InterpretRole::Speaker);
-    const bool isSilentHeard = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId == listen.roomId;
-    if (!isSilentHeard) LeaveRoomForRejoin(NMXAdaptor::kSilentRoom, InterpretRole::Silent);
+    const bool isSilentRoomHeard = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId == listen.roomId;
+    if (!isSilentRoomHeard) LeaveRoomForRejoin(NMXAdaptor::kSilentRoom, InterpretRole::Silent);
 }
 
 void LanguageRejoin::HandleMainRoom(bool isHeard) {
@@ -83,7 +83,7 @@ void LanguageRejoin::HandleMainRoom(bool isHeard) {
         return;
     }
     const bool isDue = --m_reportsToAwait == 0 && !HasLeftRoom();
-    if (isDue && std::ranges::any_of(m_lostRooms, IsOwnRoom)) NMXMediaInterpretLeaveRoomForReJoin();
+    if (isDue && std::ranges::any_of(m_lostRooms, IsRoomInUse)) NMXMediaInterpretLeaveRoomForReJoin();
 }
 
 void LanguageRejoin::LeaveRoomForRejoin(uint32_t index, InterpretRole role) {
@@ -110,34 +110,34 @@ tagSDKERR LanguageRejoin::NMXMediaInterpretRefreshSignature(const std::string& r
         m_signatureTimer.Stop();
         return SDKERR_INVALID_ARGUMENT;
     }
-    bool isAsked = false;
+    bool isRequestSent = false;
     for (uint32_t index = 0; index < m_interpretRooms.size(); ++index) {
         const InterpretRoomInfo& room = m_interpretRooms[index].info;
         LOG(Info) << kRoomNames[index] << " room info: " << room.roomId << ", channel: " << room.channel;
         if (room.roomId.empty() || room.roomId != roomId) continue;
         LOG(Info) << "start to rejoin " << kRoomNames[index] << " room";
-        isAsked |= oko_confctrl_refresh_rtc_signature(conf->confHandle, 0, room.channel) == 0;
+        isRequestSent |= oko_confctrl_refresh_rtc_signature(conf->confHandle, 0, room.channel) == 0;
     }
-    if (!isAsked) HandleNoInterpretSignature();
+    if (!isRequestSent) HandleNoInterpretSignature();
     return SDKERR_SUCCESS;
 }
 
 void LanguageRejoin::NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& result) {
     bool isKnown = false;
-    for (const auto* fresh : {&result.speakRoom, &result.listenRoom, &result.silentRoom}) {
-        LeftRoom* room = FindLeftRoom(fresh->roomId);
-        LOG(Info) << "start to rejoin room: " << fresh->roomId
+    for (const auto* newRoom : {&result.speakRoom, &result.listenRoom, &result.silentRoom}) {
+        LeftRoom* room = FindLeftRoom(newRoom->roomId);
+        LOG(Info) << "start to rejoin room: " << newRoom->roomId
                   << ", speak roomId: " << m_interpretRooms[NMXAdaptor::kSpeakRoom].info.roomId
                   << ", listen roomId: " << m_interpretRooms[NMXAdaptor::kListenRoom].info.roomId;
         // If an answer comes twice, the user is back in the room already.
-        isKnown |= room || IsOwnRoom(fresh->roomId);
+        isKnown |= room || IsRoomInUse(newRoom->roomId);
         if (!room || room->isRejoining) continue;
-        FillRoomInfo(room->info, *fresh);
+        FillRoomInfo(room->info, *newRoom);
         InterpretRole& role = room->info.joinType;
         const bool isListener = role == InterpretRole::Listener || role == InterpretRole::Audience;
         if (isListener) role = ListenerRole();  // the user's role may have changed meanwhile
         room->isRejoining = true;
-        if (NMXAdaptor::RtcJoinRoomForInterpreter(room->info)) NMXMediaInterpretReJoinFailed(fresh->roomId);
+        if (NMXAdaptor::RtcJoinRoomForInterpreter(room->info)) NMXMediaInterpretReJoinFailed(newRoom->roomId);
     }
     if (!isKnown && !NMXAdaptor::IsFloorRoom(result.listenRoom.roomId)) HandleNoInterpretSignature();
 }
@@ -181,8 +181,8 @@ void LanguageRejoin::HandleNoInterpretSignature() {
     for (const LeftRoom& room : std::exchange(m_interpretRooms, {})) {
         if (room.info.roomId.empty()) continue;
         if (room.isRejoining) NMXAdaptor::RtcLeaveConf(room.info.roomId, 0);
-        for (const uint32_t known : kSearchOrder) {  // one room may have several uses
-            if (NMXAdaptor::GetRoomInfo(known).roomId == room.info.roomId) NMXAdaptor::CleanRoomInfo(known);
+        for (const uint32_t index : kSearchOrder) {  // one room may have several uses
+            if (NMXAdaptor::GetRoomInfo(index).roomId == room.info.roomId) NMXAdaptor::CleanRoomInfo(index);
         }
     }
     NMXNotifyImpl::ReturnToOriginalSound(SDKERR_JOIN_INTERPRET_ROOM, SDKERR_JOIN_INTERPRET_ROOM);
