@@ -127,7 +127,8 @@ void HandleFirstRemoteVideo(const std::string& userId, uint32_t width) {
     NMXNotifyImpl::HandleRtcNotifyStreamArrived(userId);
 }
 
-/// Lets the report of an echo through once for each user and interval, and only if the echo is bad enough.
+/// Drops reports of an echo that is not bad enough. After a report has passed, it also drops further ones
+/// about the same participant for some time.
 class EchoFilter {
 public:
     bool Passes(const SRTCAudioEchoDetectInfo& echo) {
