@@ -39,9 +39,9 @@ namespace {
 constexpr uint32_t kNmxService = 1;
 constexpr uint32_t kWhiteboard = 512;  // a component of the data conference
 constexpr uint32_t kMultiPictureMode = 1;
-constexpr uint32_t kNobody = 0xFFFFFFFF;
+constexpr uint32_t kNoUserId = 0xFFFFFFFF;
 constexpr uint64_t kSlowFirstSoundMs = 10000;
-constexpr uint32_t kEncoderLimitMs = 5000;  // without an encoder, the recording has no pictures
+constexpr uint32_t kEncoderTimeoutMs = 5000;  // without an encoder, the recording has no pictures
 
 enum UtRecordType { kUtStart = 1, kUtStop = 2, kUtPause = 3, kUtResume = 4 };
 
@@ -76,7 +76,7 @@ constexpr StopRow kStops[] = {
 /// recording was stopped.
 constexpr StopRow kFileIsGone = {RECORD_STOP_IO_ERROR, QVOSDK::LOCAL_RECORD_STOP_FILE_ERROR, "file is gone"};
 
-const StopRow& StopOf(RecordStopReason reason) {
+const StopRow& StopRowOf(RecordStopReason reason) {
     const auto row = std::ranges::find(kStops, reason, &StopRow::reason);
     return row == std::end(kStops) ? kStops[0] : *row;
 }
@@ -226,16 +226,16 @@ RecordSession::Params MakeParams(const std::string& file) {
 
 /// The size so far. The rest is still being written, and then the file gets its final name.
 uint64_t SizeOnDisk(const FfmpegWriterPolicy& writer) {
-    const auto look = [temporary = writer.GetTempPath(), complete = writer.GetFinalPath()] {
+    const auto readSize = [temporary = writer.GetTempPath(), complete = writer.GetFinalPath()] {
         VESK_STAT status{};
         if (VESK_Stat(temporary, &status) != 0) VESK_Stat(complete, &status);
         return status.size;
     };
-    return AskDisk(look).value_or(0);
+    return AskDisk(readSize).value_or(0);
 }
 
 /// True if the file exists neither under this name nor under its temporary one.
-bool IsNoFile(const std::string& file) {
+bool IsFileMissing(const std::string& file) {
     return !VESK_IsFileExist(fs::path(file).replace_extension(RecordFolder::kTempExtension)) &&
            !VESK_IsFileExist(file);
 }
@@ -244,7 +244,7 @@ bool IsNoFile(const std::string& file) {
 void NameFilesInHistory() {
     RecordConf& conf = Recorder::Get().conf;
     const auto remaining = AskDisk([files = conf.recordFileList]() mutable {
-        std::erase_if(files, &IsNoFile);  // not there yet, or removed since
+        std::erase_if(files, &IsFileMissing);  // not there yet, or removed since
         return files;
     });
     const std::vector<std::string> list = remaining.value_or(conf.recordFileList);
@@ -312,7 +312,7 @@ void LocalRecorder::StartLocalRecord() {
         const bool useSelfVideoEncode = params.file.writer.useSelfVideoEncode;
         if (useSelfVideoEncode) {
             SetSelfVideoEncodeParam(&params.typePolicy->GetRecordResolution());
-            recorder.encoderLimit.Start(kEncoderLimitMs);
+            recorder.encoderLimit.Start(kEncoderTimeoutMs);
         }
         recorder.running = std::make_unique<RunningRecord>(recorder.conf, recorder.recordPath,
                                                            std::move(params), &OnRecordEvent);
@@ -361,7 +361,7 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
         g_recordStatus = LOCAL_RECORD_STATUS_END;
         NMXAdaptor::SetAudioEncoding();
 
-        const StopRow& stop = isGone ? kFileIsGone : StopOf(reason);
+        const StopRow& stop = isGone ? kFileIsGone : StopRowOf(reason);
         ReportStop(stop, session.get(), hasFile);
         if (hasBegun) TellBegin();  // the stop came before this was told
         NotifyState(QVOSDK::LOCAL_RECORD_STOP);
@@ -485,7 +485,7 @@ void LocalRecorder::UpdateLocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* l
 
     const auto isShared = [](const auto& window) { return window.isShared != 0; };
     const auto isSharer = [](const auto& window) {
-        return window.isShared != 0 && window.userId != 0 && window.userId != kNobody;
+        return window.isShared != 0 && window.userId != 0 && window.userId != kNoUserId;
     };
     if (const auto sharer = std::ranges::find_if(windows, isSharer); sharer != windows.end()) {
         recorder.conf.needRecordUserId = sharer->userId;
