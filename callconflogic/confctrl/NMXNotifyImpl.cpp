@@ -180,7 +180,7 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
     if (role == SRTC_ROLE_LANGUAGE_INTERPRETER_LISTENING) {
         HandleReportJoinLanChannelNotify(roomId, speakRoom, 0);
     } else {
-        // The direction may have changed since.
+        // The interpreter may have changed the direction since the join, so the present rooms are reported.
         const bool isInterpreter = role == SRTC_ROLE_LANGUAGE_SPEAKER;
         // An interpreter who has only just begun hears the original sound, whatever language was chosen
         // before.
@@ -196,6 +196,8 @@ void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t
         const bool isReady = HasLeftLanguageRoom(roomId) || !NMXAdaptor::RtcSetUserRole(roomId, role);
         if (isReady) return HandleJoinSubRoomSuccess(roomId, EngineRole(role));
     }
+    // The engine reports its own codes, but this one comes from NMXAdaptor::OnJoinRoomFailed, which has
+    // converted it.
     constexpr uint32_t kNoneReachable = ErrorCodeConvert(ENGINE_NONE_REACHABLE);
     if (CurrentConf()) Interpretation::Current().HandleJoinAnswered(roomId);
     LanguageRejoin& rejoin = LanguageRejoin::Current();
@@ -214,7 +216,7 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
     // user interprets.
     if (Interpretation::Current().GetIsConfirmedByClient() || LacksInterpreterRoom()) {
         constexpr uint32_t kGivenBack = 2;
-        // The other room has failed already.
+        // The interpreter's other room has failed before, and the task was given back then.
         if (std::exchange(Interpretation::Current().isTaskGivenBack, true)) return;
         LOG(Info) << "LeaveAllInterpretRoom for joinroom failed";
         conf->LeaveAllInterpretRoom();

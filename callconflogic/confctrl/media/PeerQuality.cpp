@@ -89,7 +89,7 @@ void PeerQuality::ReplayUnknownSenders() {
     }
 }
 
-// ---- Beside the pictures: bad until the sender reports otherwise, or nothing for long ----
+// ---- The levels beside the pictures. A bad one ends with a better report, or after long silence ----
 
 void PeerQuality::HandleCmsBroadQos(uint32_t userId, uint32_t quality) {
     CallbackToQvosdkHelper::OnVideoNetQualityChanged(userId, SignalLevelOf(quality));

@@ -112,7 +112,7 @@ LockedSharedPtr<RecordSession>& Session() {
     return session;
 }
 
-bool IsStatus(std::initializer_list<LocalRecordStatus> allowed, const char* operation) {
+bool IsStatusAllowed(std::initializer_list<LocalRecordStatus> allowed, const char* operation) {
     const LocalRecordStatus status = g_recordStatus;
     if (std::ranges::find(allowed, status) != allowed.end()) return true;
     LOG(Warn) << operation << " failed, m_recordStatus is " << LocalRecorder::GetRecordStatusName(status);
@@ -301,7 +301,7 @@ private:
 
 void LocalRecorder::StartLocalRecord() {
     LOG(Info) << "start";
-    if (!IsStatus({LOCAL_RECORD_STATUS_INIT, LOCAL_RECORD_STATUS_END}, "StartLocalRecord")) return;
+    if (!IsStatusAllowed({LOCAL_RECORD_STATUS_INIT, LOCAL_RECORD_STATUS_END}, "StartLocalRecord")) return;
     Recorder& recorder = Recorder::Get();
     recorder.isBeginTold = false;
     recorder.fileError = 0;
@@ -338,8 +338,8 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
     Recorder& recorder = Recorder::Get();
     LOG(Info) << "reason " << reason;
     const bool isRunning =
-        IsStatus({LOCAL_RECORD_STATUS_START, LOCAL_RECORD_STATUS_PAUSE, LOCAL_RECORD_STATUS_RESUME},
-                 "StopLocalRecord");
+        IsStatusAllowed({LOCAL_RECORD_STATUS_START, LOCAL_RECORD_STATUS_PAUSE, LOCAL_RECORD_STATUS_RESUME},
+                        "StopLocalRecord");
     if (isRunning) {
         AllocateFailures::Get().Ignore();
         recorder.encoderLimit.Stop();
@@ -374,7 +374,7 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
 
 void LocalRecorder::PauseLocalRecord() {
     LOG(Info) << "start";
-    if (!IsStatus({LOCAL_RECORD_STATUS_START, LOCAL_RECORD_STATUS_RESUME}, "PauseLocalRecord")) return;
+    if (!IsStatusAllowed({LOCAL_RECORD_STATUS_START, LOCAL_RECORD_STATUS_RESUME}, "PauseLocalRecord")) return;
     RecordContext::Get().EnableSharedContent(false);
     SaveSoundByEngine(false);
     if (const auto session = Session().Get()) session->Pause();
@@ -384,7 +384,7 @@ void LocalRecorder::PauseLocalRecord() {
 
 void LocalRecorder::ResumeLocalRecord() {
     LOG(Info) << "start";
-    if (!IsStatus({LOCAL_RECORD_STATUS_PAUSE}, "ResumeLocalRecord")) return;
+    if (!IsStatusAllowed({LOCAL_RECORD_STATUS_PAUSE}, "ResumeLocalRecord")) return;
     SaveSoundByEngine(true);
     if (const auto session = Session().Get()) session->Resume();
     TakeSharedContent();
@@ -421,7 +421,7 @@ void LocalRecorder::WaitForFiles(bool cutsOffRewriting) {
 // ---- The conference ----
 
 void LocalRecorder::SetConfServiceType(uint32_t confServiceType) {
-    if (!IsStatus({LOCAL_RECORD_STATUS_INIT, LOCAL_RECORD_STATUS_END}, "SetConfServiceType")) return;
+    if (!IsStatusAllowed({LOCAL_RECORD_STATUS_INIT, LOCAL_RECORD_STATUS_END}, "SetConfServiceType")) return;
     Recorder::Get().conf.confServiceType = confServiceType;
 }
 

@@ -110,8 +110,8 @@ bool RecordSinglePolicy::GetOneFrameData(const I420View& canvas, const RecordSce
     const std::string& composed = scene.views.serverMultiPicture.pid;
     // A picture of many participants. The view names only the first of them.
     const bool isComposed = !composed.empty() && view.pid == composed;
-    const bool isSeen = user.hasVideo && (scene.recorded.isLocal || view.isShown);
-    if (!scene.isSharing && !isComposed && !isSeen) {
+    const bool isVideoAvailable = user.hasVideo && (scene.recorded.isLocal || view.isShown);
+    if (!scene.isSharing && !isComposed && !isVideoAvailable) {
         DrawName(user.name, canvas);
         return true;
     }
