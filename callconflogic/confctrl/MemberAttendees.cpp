@@ -51,7 +51,7 @@ constexpr int32_t kInConf = 0;
 constexpr int32_t kHasLeft = 3;
 constexpr uint32_t kRemoved = 3;  // removeState
 constexpr uint32_t kWholeList = 0;
-constexpr size_t kMostOffline = 300;
+constexpr size_t kMaxOffline = 300;
 
 uint32_t s_hasAttendeeList = 0;  // since the process began
 
@@ -81,7 +81,7 @@ constexpr struct {
     {42, &Member::capability42},
 };
 
-void TakeCapabilities(Member& member) {
+void ParseCapabilities(Member& member) {
     std::bitset<1024> has;
     ParseIndexListToFlags(member.clientCapabilities, has);
     for (const auto& [index, flag] : kCapabilities) member.*flag = has[index];
@@ -90,12 +90,12 @@ void TakeCapabilities(Member& member) {
 
 // ---- The lists ----
 
-enum Place : uint32_t { kNowhere = 0, kAudio = 1, kVideo = 2, kOffline = 4, kRealAudio = 8 };
+enum ListFlag : uint32_t { kNoList = 0, kAudio = 1, kVideo = 2, kOffline = 4, kRealAudio = 8 };
 
 /// Puts a participant into these lists and removes that participant from the others.
-void SetMemberListMembership(uint32_t places, const MemberPtr& member) {
+void SetMemberListMembership(uint32_t listFlags, const MemberPtr& member) {
     MemberLists& lists = MemberLists::Get();
-    if (const bool isOffline = places & kOffline; isOffline != lists.offline.IsExistMem(member->userId)) {
+    if (const bool isOffline = listFlags & kOffline; isOffline != lists.offline.IsExistMem(member->userId)) {
         std::erase(lists.leftInOrder, member->userId);
         if (isOffline) lists.leftInOrder.push_back(member->userId);
     }
@@ -106,33 +106,34 @@ void SetMemberListMembership(uint32_t places, const MemberPtr& member) {
             list.Delete(member->userId);
         }
     };
-    put(lists.audio, places & kAudio);
-    put(lists.video, places & kVideo);
-    put(lists.offline, places & kOffline);
-    put(lists.realAudio, places & kRealAudio);
-    put(lists.handsUp, member->isHandup && (places & ~kOffline));
+    put(lists.audio, listFlags & kAudio);
+    put(lists.video, listFlags & kVideo);
+    put(lists.offline, listFlags & kOffline);
+    put(lists.realAudio, listFlags & kRealAudio);
+    put(lists.handsUp, member->isHandup && (listFlags & ~kOffline));
 }
 
-/// Sets `elected`, the participant who is host, broadcast or the like, or clears it if that was `userId`.
-void Elect(uint32_t& elected, uint32_t userId, bool isElected) {
-    if (isElected) {
-        elected = userId;
-    } else if (elected == userId) {
-        elected = 0;
+/// `specialUserId` is the participant who is host, broadcast or the like. Sets it to `userId`, or clears it
+/// if it was `userId` until now.
+void UpdateSpecialUserId(uint32_t& specialUserId, uint32_t userId, bool isSpecial) {
+    if (isSpecial) {
+        specialUserId = userId;
+    } else if (specialUserId == userId) {
+        specialUserId = 0;
     }
 }
 
 void ForgetSpecialUserIds(uint32_t userId) {
     SpecialMembers& special = MemberLists::Get().special;
-    for (uint32_t* elected :
+    for (uint32_t* specialUserId :
          {&special.broadcast, &special.broadcastAuxPic, &special.rollCall, &special.host}) {
-        Elect(*elected, userId, false);
+        UpdateSpecialUserId(*specialUserId, userId, false);
     }
 }
 
 void Remove(const std::shared_ptr<Member>& member) {
     member->removeState = kRemoved;
-    SetMemberListMembership(kNowhere, member);
+    SetMemberListMembership(kNoList, member);
     ForgetSpecialUserIds(member->userId);
     SharingParticipant& sharer = MemberLists::Get().sharer;
     if (sharer.participantId == member->participantId) sharer = {};
@@ -141,30 +142,30 @@ void Remove(const std::shared_ptr<Member>& member) {
 /// A guest who has left cannot be called again, and would only fill the list.
 bool CanBeCalled(const Member& member) {
     const Member* before = MemberLists::Get().all.Find(member.userId);
-    const bool hasBeenHere = before && before->state == kInConf;
+    const bool hasBeenInConf = before && before->state == kInConf;
     const bool hasAddress = *member.number || *member.thirdAccount || *member.accountId;
-    return hasAddress && !(member.isAnonymous && hasBeenHere);
+    return hasAddress && !(member.isAnonymous && hasBeenInConf);
 }
 
 /// Only a limited number of absent participants is listed. When a whole list arrives, those who were listed
 /// before stay. Otherwise each list would show different ones.
-bool HasPlaceOffline(const Member& member, uint32_t updateType) {
+bool HasRoomInOfflineList(const Member& member, uint32_t updateType) {
     const MemberLists& lists = MemberLists::Get();
     return updateType != kWholeList || lists.all.IsExistMem(member.userId) ||
-           lists.offline.Size() < kMostOffline;
+           lists.offline.Size() < kMaxOffline;
 }
 
-/// Drops the absent participants who left first. A participant who joins and leaves again and again under new
-/// names would otherwise slow everybody down.
+/// Drops the absent participants who left first. Otherwise the list would grow without limit if a participant
+/// joins and leaves again and again under new names.
 void LimitAbsentMembers(std::vector<MemberPtr>& changed) {
     MemberLists& lists = MemberLists::Get();
-    while (lists.offline.Size() > kMostOffline) {
+    while (lists.offline.Size() > kMaxOffline) {
         const MemberPtr known = lists.offline.Share(lists.leftInOrder.front());
         lists.leftInOrder.pop_front();
         if (!known) continue;
-        const auto gone = std::make_shared<Member>(*known);
-        Remove(gone);
-        changed.push_back(gone);
+        const auto removed = std::make_shared<Member>(*known);
+        Remove(removed);
+        changed.push_back(removed);
     }
 }
 
@@ -172,9 +173,9 @@ void LimitAbsentMembers(std::vector<MemberPtr>& changed) {
 /// says that the participant has left.
 uint32_t FindInAudienceOrWaitingRoom(const Member& member) {
     if (member.state < kHasLeft) return 0;
-    const ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
-    uint32_t userId = people.GetUserIdByPid(ParticipantId(member.participantId), false);
-    if (userId == 0) userId = people.FindUserIdByNumberAndType(member.number, member.clientDeviceType);
+    const ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
+    uint32_t userId = participants.GetUserIdByPid(ParticipantId(member.participantId), false);
+    if (userId == 0) userId = participants.FindUserIdByNumberAndType(member.number, member.clientDeviceType);
     const MemberLists& lists = MemberLists::Get();
     return lists.audience.Find(userId) || lists.waiting.Find(userId) ? userId : 0;
 }
@@ -189,10 +190,11 @@ bool HasLeft(const Member& member) {
     return member.state != kInConf || member.removeState == kRemoved;
 }
 
-/// If a later connection with the same names is listed, the earlier one is not shown until it is clear that
-/// both exist. Until then, what the server tells of it is only kept. Returns whether nothing else is to be
-/// done with `member`.
-bool KeepEarlierConnection(const std::shared_ptr<Member>& member) {
+/// The server may list two connections with the same names: a participant has rejoined, and the server has
+/// not noticed the break yet, or there are two participants. Until that is clear, only the later connection
+/// is shown. What the server reports about the earlier one is stored in `rejoins`. Returns true if `member`
+/// needs no further handling.
+bool HandleEarlierConnection(const std::shared_ptr<Member>& member) {
     const uint32_t userId = ParticipantUserHelper::GetInstance().FindRejoined(member->participantId);
     if (!FindPresent(userId)) return false;
     auto& rejoins = MemberLists::Get().rejoins;
@@ -208,18 +210,19 @@ bool KeepEarlierConnection(const std::shared_ptr<Member>& member) {
     return true;
 }
 
-/// If the later of two connections with the same names has left first, returns the earlier one. That gets its
-/// userId back, unless the later one keeps it in the audience or in the waiting room.
-std::shared_ptr<Member> TakeReplaced(const Member& later) {
+/// If the later of two connections with the same names has left first, returns the earlier one, which is
+/// shown from now on. It gets the common userId, unless the later connection still uses that in the audience
+/// or in the waiting room.
+std::shared_ptr<Member> TakeEarlierConnection(const Member& later) {
     if (!HasLeft(later)) return nullptr;
-    ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+    ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
     MemberLists& lists = MemberLists::Get();
-    const uint32_t userId = people.GetUserIdByPid(ParticipantId(later.participantId), false);
+    const uint32_t userId = participants.GetUserIdByPid(ParticipantId(later.participantId), false);
     const MemberPtr known = lists.rejoins.Take(userId);
     if (!known || strcmp(known->participantId, later.participantId) == 0) return nullptr;
     const auto earlier = std::make_shared<Member>(*known);
-    const bool isKept = lists.audience.Find(userId) || lists.waiting.Find(userId);
-    earlier->userId = people.AssignUserId(isKept ? 0 : userId, *earlier);
+    const bool isUserIdInUse = lists.audience.Find(userId) || lists.waiting.Find(userId);
+    earlier->userId = participants.AssignUserId(isUserIdInUse ? 0 : userId, *earlier);
     return earlier;
 }
 
@@ -246,13 +249,14 @@ void CheckNameChange(const Member& member) {
 
 /// The password that the user joined with may be changed during the conference. Then a rejoin uses the new
 /// one.
-void FollowPassword(SecretText& own, const ConfPasswords& before, const tagCONFCTRL_S_CONF_STATUS& list) {
-    if (own.empty()) return;
-    const char* now = own == before.chairmanPwd   ? list.chairmanPwd
-                      : own == before.generalPwd  ? list.generalPwd
-                      : own == before.audiencePwd ? list.audiencePwd
-                                                  : "";
-    if (*now && !(own == now)) own = SecretText(now);
+void UpdateJoinPassword(SecretText& joinPassword, const ConfPasswords& before,
+                        const tagCONFCTRL_S_CONF_STATUS& list) {
+    if (joinPassword.empty()) return;
+    const char* newPassword = joinPassword == before.chairmanPwd   ? list.chairmanPwd
+                              : joinPassword == before.generalPwd  ? list.generalPwd
+                              : joinPassword == before.audiencePwd ? list.audiencePwd
+                                                                   : "";
+    if (*newPassword && !(joinPassword == newPassword)) joinPassword = SecretText(newPassword);
 }
 
 /// The folders of recordings are named after the main conference, also in a breakout conference.
@@ -270,28 +274,28 @@ void NameRecordings(const ConfStatus& status) {
 /// Tells a user who watches a webinar as a live stream who shares in it.
 void TellLiveWebinarShare(const tagCONFCTRL_S_CONF_STATUS& list) {
     const uint32_t lastSharer = CallbackToQvosdkHelper::GetLiveWebinarShareInfo().userId;
-    const ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
-    bool hasLastSharer = false;
+    const ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
+    bool isLastSharerListed = false;
     for (const tagCONFCTRL_S_PARTICIPANT& participant : ParticipantsOf(list)) {
         const EngineId rtcUserId(copying::TextOf(participant.rtcUserId));
         const ParticipantId pid(copying::TextOf(participant.participantId));
-        const uint32_t userId =
-            rtcUserId.empty() ? people.GetUserIdByPid(pid) : people.GetUserIdByRtcUserId(rtcUserId);
-        hasLastSharer |= userId == lastSharer && userId != 0;
+        const uint32_t userId = rtcUserId.empty() ? participants.GetUserIdByPid(pid)
+                                                  : participants.GetUserIdByRtcUserId(rtcUserId);
+        isLastSharerListed |= userId == lastSharer && userId != 0;
         if (!participant.isSharing) continue;
         QVOSDK::tagLiveWebinarShareInfo share{participant.isSharing, userId, {}};
         CopyText(share.name, participant.name);
         return CallbackToQvosdkHelper::OnShareStateForLiveWebinarAudience(&share);
     }
-    if (!hasLastSharer) return;
-    QVOSDK::tagLiveWebinarShareInfo stillShared{};  // several participants may share at once
+    if (!isLastSharerListed) return;
+    QVOSDK::tagLiveWebinarShareInfo remainingShare{};  // several participants may share at once
     for (const auto& member : MemberLists::Get().all.InOrderA()) {
         if (!member->isSharing) continue;
-        COPY_FIELDS(stillShared, *member, userId, name);
-        stillShared.isInSharing = 1;
+        COPY_FIELDS(remainingShare, *member, userId, name);
+        remainingShare.isInSharing = 1;
         break;
     }
-    CallbackToQvosdkHelper::OnShareStateForLiveWebinarAudience(&stillShared);
+    CallbackToQvosdkHelper::OnShareStateForLiveWebinarAudience(&remainingShare);
 }
 
 /// The media engine's ids of the participants whom the application watches.
@@ -376,12 +380,12 @@ static bool IsUnmuteForbidden(const tagCONFCTRL_S_CONF_STATUS& list) {
 }
 
 /// Stores what the list says about the conference itself.
-static void TakeConfState(IConference& conf, const tagCONFCTRL_S_CONF_STATUS& list) {
+static void StoreConfState(IConference& conf, const tagCONFCTRL_S_CONF_STATUS& list) {
     ConfInfoRecord& detail = conf.GetConfDetail();
     ConfStatus& status = detail.confStatus;
     const size_t uuidLength = strlen(status.confUuid);
     detail.mediaServerType = detail.m_confServerType;
-    FollowPassword(detail.m_confSecretText, status, list);
+    UpdateJoinPassword(detail.m_confSecretText, status, list);
     UpdateStatus(status, list);
     detail.speakerAccounts.assign(
         list.speakerAccounts, list.speakerAccounts + (list.speakerAccounts ? list.speakerAccountCount : 0));
@@ -394,15 +398,15 @@ static void TakeConfState(IConference& conf, const tagCONFCTRL_S_CONF_STATUS& li
 }
 
 static void TellShares(const ConfInfoRecord& detail, const tagCONFCTRL_S_CONF_STATUS& list,
-                       bool isMultiShareNew) {
+                       bool isMultiShareChanged) {
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
-    if (isMultiShareNew) share->TellMultiShareSupport();
+    if (isMultiShareChanged) share->TellMultiShareSupport();
     share->RefreshShareMemberState();
     if (detail.isLiveWebinarAudience) TellLiveWebinarShare(list);
 }
 
 /// The conference decides whether the other participants are told of a poor network.
-static void FollowQualitySwitches(IConference& conf, const tagCONFCTRL_S_CONF_STATUS& list) {
+static void ApplyQualitySwitches(IConference& conf, const tagCONFCTRL_S_CONF_STATUS& list) {
     NMXConfMediaManager* media = conf.GetNMXConfMediaMgr();
     if (!media) return;
     ConfStatus& status = conf.GetConfDetail().confStatus;
@@ -425,17 +429,17 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     ConfInfoRecord& detail = Detail();
     const ConfStatus& status = detail.confStatus;
     const bool isFirstWithPeople = status.imType == 0 && list.participantCount != 0;
-    const bool isMultiShareNew = status.supportMultiShare != list.supportMultiShare;
+    const bool isMultiShareChanged = status.supportMultiShare != list.supportMultiShare;
     const bool hasMuteHoldEnded = status.muteReconcileHold && !list.muteReconcileHold;
     const bool wasAllowedToUnmute = status.isAllowUnmute || !detail.m_hasRecvPartInfo;
     const uint32_t interpretationType = status.simultaneousInterpretationType;
 
     // If this list is the first to say that the user may not unmute, its mute state closes an open
     // microphone, even if the last list had the same state.
-    const bool isHeard = DeviceManager::GetInstance().m_micDetail.IsOpen();
-    if (wasAllowedToUnmute && isHeard && IsUnmuteForbidden(list))
+    const bool isMicOpen = DeviceManager::GetInstance().m_micDetail.IsOpen();
+    if (wasAllowedToUnmute && isMicOpen && IsUnmuteForbidden(list))
         detail.selfMutedAt = detail.m_lastNmxMuteState = 0;
-    TakeConfState(m_conf, list);
+    StoreConfState(m_conf, list);
     const std::vector<EngineId> watched = WatchedIds();
     const ConfViews::People shown = DealAllMemberInfo(list);
     // If the user may not unmute, the end of a phone call does not open the microphone either. This is
@@ -447,15 +451,15 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     if (hasMuteHoldEnded) HandleEndOfMuteHold();
     FollowWaitingRoom();
 
-    TellShares(detail, list, isMultiShareNew);
+    TellShares(detail, list, isMultiShareChanged);
     TellMembers(isFirstWithPeople);
-    FollowQualitySwitches(m_conf, list);
+    ApplyQualitySwitches(m_conf, list);
     m_views.HandleConfModeTypeChange(shown);
     ReplayShareSound();
-    const bool isFirst = !std::exchange(detail.m_hasRecvPartInfo, 1);
-    if (isFirst) HandleFirstAttendeeListChanged();
+    const bool isFirstList = !std::exchange(detail.m_hasRecvPartInfo, 1);
+    if (isFirstList) HandleFirstAttendeeListChanged();
     ShowMembers(shown);
-    if (isFirst) CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
+    if (isFirstList) CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
     // A watched participant may have come back with another id, which the application has not noticed.
     if (!RestoreWishes() && WatchedIds() != watched) CurrentRejoin().RestoreVideos();
 }
@@ -491,7 +495,7 @@ bool ConfMemberManager::RestoreWishes() {
 
 // ---- The participants in it ----
 
-/// The participants who are shown to everybody.
+/// The participants whose pictures all participants are shown, as a host has chosen.
 static ConfViews::People ShownParticipants(uint32_t self) {
     constexpr uint32_t kChosenView = 2;
     const SpecialMembers& special = MemberLists::Get().special;
@@ -511,28 +515,29 @@ struct ConfMemberManager::Changes {
 };
 
 ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
-    ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+    ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
     Changes changes{list.updateType};
     for (const tagCONFCTRL_S_PARTICIPANT& participant : ParticipantsOf(list)) {
         const std::shared_ptr<Member> member(new Member(ToLocal(participant)));
-        if (KeepEarlierConnection(member)) continue;
-        if (const std::shared_ptr<Member> earlier = TakeReplaced(*member)) {
+        if (HandleEarlierConnection(member)) continue;
+        if (const std::shared_ptr<Member> earlier = TakeEarlierConnection(*member)) {
             DealMember(earlier, changes);
-            if (earlier->userId == people.GetUserIdByPid(ParticipantId(member->participantId))) continue;
+            if (earlier->userId == participants.GetUserIdByPid(ParticipantId(member->participantId)))
+                continue;
         }
         member->userId = FindInAudienceOrWaitingRoom(*member);
         if (member->userId != 0) {
             LOG(Info) << "become audience or waiting,do not neep process" << member->userId;
             member->removeState = kRemoved;
         } else {
-            member->userId = people.GenerateUserId(*member);
+            member->userId = participants.GenerateUserId(*member);
         }
         DealMember(member, changes);
         if (member->isSelf && !HasLeft(*member)) {
             SpecialMembers& special = MemberLists::Get().special;
             special.viewType = participant.viewType;
             special.viewUserId =
-                people.GetUserIdByPid(ParticipantId(copying::TextOf(participant.viewPid)), false);
+                participants.GetUserIdByPid(ParticipantId(copying::TextOf(participant.viewPid)), false);
         }
     }
     FollowRejoins();
@@ -547,7 +552,7 @@ void ConfMemberManager::DealMember(const std::shared_ptr<Member>& member, Change
     if (member->state == kInConf) {
         DealOnlineMember(member);
     } else if (!member->display && !member->delType && !detail.confStatus.isBreakoutSubConf &&
-               CanBeCalled(*member) && HasPlaceOffline(*member, changes.updateType)) {
+               CanBeCalled(*member) && HasRoomInOfflineList(*member, changes.updateType)) {
         member->isCohost = 0;
         member->isRollCall = 0;
         SetMemberListMembership(kOffline, member);
@@ -586,7 +591,7 @@ ConfViews::People ConfMemberManager::TellChanges(Changes& changes) {
 void ConfMemberManager::DealOnlineMember(const std::shared_ptr<Member>& member) {
     SpecialMembers& special = MemberLists::Get().special;
     CheckNameChange(*member);
-    TakeCapabilities(*member);
+    ParseCapabilities(*member);
     if (member->isSelf) {
         constexpr uint32_t kConfirmed = 2;
         const uint32_t before = Detail().m_selfInfo.interpreterState;
@@ -597,10 +602,10 @@ void ConfMemberManager::DealOnlineMember(const std::shared_ptr<Member>& member) 
         special.isCreator = member->isCreator != 0;
     }
 
-    Elect(special.broadcast, member->userId, member->isBroadcasted);
-    Elect(special.broadcastAuxPic, member->userId, member->isBroadcastedAuxPic);
-    Elect(special.host, member->userId, member->role == QVOSDK::CONF_ROLE_CHAIRMAN);
-    Elect(special.rollCall, member->userId, member->isRollCall);
+    UpdateSpecialUserId(special.broadcast, member->userId, member->isBroadcasted);
+    UpdateSpecialUserId(special.broadcastAuxPic, member->userId, member->isBroadcastedAuxPic);
+    UpdateSpecialUserId(special.host, member->userId, member->role == QVOSDK::CONF_ROLE_CHAIRMAN);
+    UpdateSpecialUserId(special.rollCall, member->userId, member->isRollCall);
 
     const bool hasVideo = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(member->mediaType));
     if (!hasVideo && Detail().confStatus.showAudioMembersAsVideo) {
@@ -629,20 +634,21 @@ void ConfMemberManager::FollowRejoins() {
 /// both.
 void ConfMemberManager::SeparateConnections() {
     MemberLists& lists = MemberLists::Get();
-    ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+    ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
     const std::vector<EngineId> watched = WatchedIds();
     Changes changes;
     for (const MemberPtr& known : lists.rejoins.TakeOverdue()) {
         const MemberPtr listed = FindPresent(known->userId);
-        // A participant without video may be listed among those with video.
-        const bool isVideoShown = lists.realAudio.Find(known->userId) != nullptr;
+        // If `showAudioMembersAsVideo` is set, a participant without video is listed as one with video.
+        // DealMember needs the real media type.
+        const bool isAudioListedAsVideo = lists.realAudio.Find(known->userId) != nullptr;
         const auto earlier = std::make_shared<Member>(*known);
-        people.AssignUserId(earlier->userId, *earlier);
+        participants.AssignUserId(earlier->userId, *earlier);
         DealMember(earlier, changes);
         if (!listed) continue;  // the later connection has another number, and so another userId already
         const auto later = std::make_shared<Member>(*listed);
-        if (isVideoShown) later->mediaType = 1;
-        later->userId = people.AssignUserId(0, *later);
+        if (isAudioListedAsVideo) later->mediaType = 1;
+        later->userId = participants.AssignUserId(0, *later);
         LOG(Info) << "userId " << earlier->userId << " has two connections, the later one is "
                   << later->userId;
         DealMember(later, changes);
@@ -679,13 +685,13 @@ void ConfMemberManager::CountMembers() {
 /// joins.
 void ConfMemberManager::UpdateViewShare() {
     ConfStatus& status = Detail().confStatus;
-    const uint32_t present = status.videoMemberCount + status.audioMemberCount;
+    const uint32_t presentCount = status.videoMemberCount + status.audioMemberCount;
     if (!status.isP2PConf) {
         CallbackToQvosdkHelper::HandleViewShareState(Detail(), !m_breakouts.HasSetting());
-    } else if (present == 2) {
+    } else if (presentCount == 2) {
         CallbackToQvosdkHelper::HandleViewShareState(Detail(), true);
     }
-    if (present + status.offlineMemberCount > 2) status.isP2PConf = 0;
+    if (presentCount + status.offlineMemberCount > 2) status.isP2PConf = 0;
 }
 
 void ConfMemberManager::NotifyUIAudienceInfo(const tagCONFCTRL_S_CONF_STATUS& list) {

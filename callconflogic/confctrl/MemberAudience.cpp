@@ -39,14 +39,16 @@ std::span<const Entry> EntriesOf(const Entry* entries, uint32_t count) {
 /// Reports the whole list to an application that takes numbered notifications. If the last list has been
 /// reported, its memory is used again, because new memory takes far longer than copying.
 template <uint32_t msgId, class Record>
-void NotifyList(const std::vector<const Record*>& people, std::shared_ptr<std::vector<Record>>& records) {
-    if (people.empty() || records.use_count() != 1) records = std::make_shared<std::vector<Record>>();
+void NotifyList(const std::vector<const Record*>& participants,
+                std::shared_ptr<std::vector<Record>>& records) {
+    if (participants.empty() || records.use_count() != 1) records = std::make_shared<std::vector<Record>>();
     records->clear();
     if (UIDispatcher::GetInstance().HasNotifyReceiver()) {
-        if (records->capacity() < people.size()) records->reserve(people.size() + people.size() / 8);
-        for (const Record* person : people) records->push_back(*person);
+        if (records->capacity() < participants.size())
+            records->reserve(participants.size() + participants.size() / 8);
+        for (const Record* participant : participants) records->push_back(*participant);
     }
-    MsgCenter::NotifyUI<msgId>(static_cast<int>(people.size()), 0,
+    MsgCenter::NotifyUI<msgId>(static_cast<int>(participants.size()), 0,
                                std::shared_ptr<Record>(records, records->data()));
 }
 
@@ -63,7 +65,7 @@ bool ConfMemberManager::ClearSameOfflineMember(uint32_t userId) {
 
 // ---- The audience ----
 
-static void FollowHand(uint32_t userId) {
+static void UpdateRaisedHand(uint32_t userId) {
     MemberLists& lists = MemberLists::Get();
     const SortAudienceMap::Ptr known = lists.audience.Share(userId);
     if (known && known->isHandup) {
@@ -73,8 +75,8 @@ static void FollowHand(uint32_t userId) {
     }
 }
 
-/// The same as KeepEarlierConnection for members (MemberAttendees.cpp).
-static bool KeepEarlierConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
+/// The same as HandleEarlierConnection for members (MemberAttendees.cpp).
+static bool HandleEarlierConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
     MemberLists& lists = MemberLists::Get();
     const std::string pid(copying::TextOf(entry.participantId));
     const uint32_t userId = ParticipantUserHelper::GetInstance().FindRejoined(pid.c_str());
@@ -95,18 +97,19 @@ static bool KeepEarlierConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
 /// false if the entry still has to be handled.
 static bool ReplaceLaterConnection(const tagCONFCTRL_S_AUDIENCE& entry) {
     if (entry.mode != kRemoved) return false;
-    ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+    ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
     MemberLists& lists = MemberLists::Get();
-    const uint32_t userId = people.GetUserIdByPid(ParticipantId(copying::TextOf(entry.participantId)), false);
+    const uint32_t userId =
+        participants.GetUserIdByPid(ParticipantId(copying::TextOf(entry.participantId)), false);
     const SortAudienceMap::Ptr known = lists.audienceRejoins.Take(userId);
     if (!known || known->participantId == copying::TextOf(entry.participantId)) return false;
     tagQvoAudienceInfo earlier = *known;
     // The later connection may be that of a panelist now, who keeps the userId.
-    const bool isKept = lists.video.Find(userId) || lists.audio.Find(userId);
-    earlier.userId = people.AssignUserId(isKept ? 0 : userId, earlier);
+    const bool isUserIdInUse = lists.video.Find(userId) || lists.audio.Find(userId);
+    earlier.userId = participants.AssignUserId(isUserIdInUse ? 0 : userId, earlier);
     lists.audience.Add(earlier);
-    FollowHand(earlier.userId);
-    return !isKept;
+    UpdateRaisedHand(earlier.userId);
+    return !isUserIdInUse;
 }
 
 void ConfMemberManager::HandleAudienceListUpdate(const OkoMsgData& msg) {
@@ -133,17 +136,17 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
         lists.audienceRejoins = {};
     }
     bool isAttendeeRemoved = false;
-    ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+    ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
     for (const tagCONFCTRL_S_AUDIENCE& entry : EntriesOf(list.audiences, list.updateCount)) {
         tagQvoAudienceInfo reported = ToLocal(entry);
-        if (KeepEarlierConnection(entry) || ReplaceLaterConnection(entry)) continue;
+        if (HandleEarlierConnection(entry) || ReplaceLaterConnection(entry)) continue;
         // The list leaves out an unchanged type, but participants are recognised by it.
         if (!entry.clientDeviceTypeChanged) {
-            const uint32_t userId = people.GetUserIdByPid(ParticipantId(reported.participantId), false);
+            const uint32_t userId = participants.GetUserIdByPid(ParticipantId(reported.participantId), false);
             const tagQvoAudienceInfo* before = lists.audience.Find(userId);
             if (before) reported.clientDeviceType = before->clientDeviceType;
         }
-        reported.userId = people.GenerateAudienceUserId(reported);
+        reported.userId = participants.GenerateAudienceUserId(reported);
         isAttendeeRemoved |= ClearSameOfflineMember(reported.userId);
         LOG(Info) << "userId = " << reported.userId << ", mode = " << reported.mode
                   << ", participantId = " << reported.participantId << ", isSelf = " << reported.isSelf;
@@ -156,10 +159,10 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
             AuxDataConfMang::GetInstance()->UpdateMemberName(known->name, known->number, 0,
                                                              known->clientDeviceType);
         }
-        FollowHand(reported.userId);
+        UpdateRaisedHand(reported.userId);
         if (known && reported.isSelf) UpdateSelfInAudience(entry, reported);
     }
-    if (list.msgMode != kWholeList) people.ForgetUnlisted();
+    if (list.msgMode != kWholeList) participants.ForgetUnlisted();
     lists.audienceRejoins.KeepTimes(rejoins);
     FollowRejoins();
     LOG(Info) << "audience update selfUserId:" << detail.m_selfInfo.userId;
@@ -187,19 +190,19 @@ void ConfMemberManager::TellAudience() {
 /// The same as SeparateConnections, for the audience. Returns whether the list has changed.
 bool ConfMemberManager::SeparateAudience() {
     MemberLists& lists = MemberLists::Get();
-    ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+    ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
     bool isChanged = false;
     for (const SortAudienceMap::Ptr& earlier : lists.audienceRejoins.TakeOverdue()) {
         const SortAudienceMap::Ptr listed = lists.audience.Share(earlier->userId);
-        people.AssignUserId(earlier->userId, *earlier);
+        participants.AssignUserId(earlier->userId, *earlier);
         lists.audience.Add(earlier);
-        FollowHand(earlier->userId);
+        UpdateRaisedHand(earlier->userId);
         isChanged = true;
         if (!listed) continue;
         tagQvoAudienceInfo later = *listed;
-        later.userId = people.AssignUserId(0, later);
+        later.userId = participants.AssignUserId(0, later);
         lists.audience.Add(later);
-        FollowHand(later.userId);
+        UpdateRaisedHand(later.userId);
     }
     return isChanged;
 }
@@ -216,14 +219,15 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     SelfInfo& self = detail.m_selfInfo;
     const tagQvoAudienceInfo& known = *MemberLists::Get().audience.Find(reported.userId);
     // The microphone is opened by the user, or by a host if the conference allows that, but never by a list.
-    // A list does not close it either if it only repeats an earlier state, as after a break.
-    const bool isOld = WasMutedRecently() || detail.m_lastNmxMuteState;
-    const bool isOvertaken = known.speakable && isOld;
+    // For a user who may speak, a list does not close it either if it only repeats an earlier state, as after
+    // a break.
+    const bool isKnownMuteState = WasMutedRecently() || detail.m_lastNmxMuteState;
+    const bool mayMicStayOpen = known.speakable && isKnownMuteState;
     DeviceManager& devices = DeviceManager::GetInstance();
-    if (known.isMute && !isOvertaken) devices.OpenMic(false);
+    if (known.isMute && !mayMicStayOpen) devices.OpenMic(false);
     detail.m_lastNmxMuteState = known.isMute;
-    const bool isHeld = detail.confStatus.muteReconcileHold != 0;
-    if (entry.isMuteChanged && !entry.isMute && !devices.m_micDetail.IsOpen() && !isHeld) {
+    const bool isMuteHoldOn = detail.confStatus.muteReconcileHold != 0;
+    if (entry.isMuteChanged && !entry.isMute && !devices.m_micDetail.IsOpen() && !isMuteHoldOn) {
         // The servers list an open microphone that is closed. They are told, so that no participant waits for
         // the user to speak. With `selfMutedAt`, the next list does not close a microphone that a host opens
         // meanwhile.
@@ -269,7 +273,7 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
 void ConfMemberManager::TransAudienceRtcRole(uint32_t speakable) {
     constexpr uint32_t kJoiner = 0;
     constexpr uint32_t kPlayer = 2;
-    constexpr uint32_t kPlayerOfLanguages = 5;
+    constexpr uint32_t kPlayerInLanguageRoom = 5;
     const uint32_t rtcRole = Detail().rtcRole;
     LOG(Info) << "speakable = " << speakable;
     const uint32_t role = speakable ? kJoiner : kPlayer;
@@ -284,7 +288,7 @@ void ConfMemberManager::TransAudienceRtcRole(uint32_t speakable) {
         LOG(Info) << "languageRoomId is empty";
         return;
     }
-    m_conf.RtcSetUserRoleInRoom(languageRoomId, speakable ? kJoiner : kPlayerOfLanguages);
+    m_conf.RtcSetUserRoleInRoom(languageRoomId, speakable ? kJoiner : kPlayerInLanguageRoom);
 }
 
 // ---- The waiting room, which only hosts see ----
@@ -300,14 +304,15 @@ void ConfMemberManager::HandleWaitingListUpdate(const OkoMsgData& msg) {
     if (list->msgMode == kWholeList) waiting.Clear();
     LOG(Info) << "param->num_of_waiting = " << list->updateCount;
     for (const tagCONFCTRL_S_WAITING& entry : EntriesOf(list->waitings, list->updateCount)) {
-        tagQvoWaitingInfo person = ToLocal(entry);
-        person.userId = ParticipantUserHelper::GetInstance().GenerateWaitingUserId(person);
-        LOG(Info) << "waitingInfo.userId = " << person.userId << ", waitingInfo.mode = " << person.mode
-                  << ", waitingInfo.participantId = " << person.participantId
-                  << ", waitingInfo.waitingState = " << person.waitingState;
-        if (entry.mode == kNewOrChanged) waiting.Update(entry, person);
-        if (entry.mode == kRemoved) waiting.Delete(person.userId);
-        if (ClearSameOfflineMember(person.userId)) CallbackToQvosdkHelper::OnAttendeeListChanged(true);
+        tagQvoWaitingInfo participant = ToLocal(entry);
+        participant.userId = ParticipantUserHelper::GetInstance().GenerateWaitingUserId(participant);
+        LOG(Info) << "waitingInfo.userId = " << participant.userId
+                  << ", waitingInfo.mode = " << participant.mode
+                  << ", waitingInfo.participantId = " << participant.participantId
+                  << ", waitingInfo.waitingState = " << participant.waitingState;
+        if (entry.mode == kNewOrChanged) waiting.Update(entry, participant);
+        if (entry.mode == kRemoved) waiting.Delete(participant.userId);
+        if (ClearSameOfflineMember(participant.userId)) CallbackToQvosdkHelper::OnAttendeeListChanged(true);
     }
     detail.confStatus.waitingSize = waiting.Size();
     NotifyList<UIMSG_NOTIFY_WAITINGLIST_UPDATE>(waiting.InOrder(), m_toldWaiting);
@@ -325,18 +330,18 @@ void SetWaitingMemberState(uint32_t userId, uint32_t state) {
     SortWaitingMap& waiting = MemberLists::Get().waiting;
     const tagQvoWaitingInfo* known = waiting.Find(userId);
     if (!known) return;
-    tagQvoWaitingInfo person = *known;
-    person.waitingState = state;
-    waiting.Add(person);
+    tagQvoWaitingInfo participant = *known;
+    participant.waitingState = state;
+    waiting.Add(participant);
     TellWaitingStates();
 }
 
 void ResetAllWaitingMemberStates(uint32_t state) {
     SortWaitingMap& waiting = MemberLists::Get().waiting;
     for (const tagQvoWaitingInfo* known : SortWaitingMap::Order(waiting.InOrder())) {
-        tagQvoWaitingInfo person = *known;
-        person.waitingState = state;
-        waiting.Add(person);
+        tagQvoWaitingInfo participant = *known;
+        participant.waitingState = state;
+        waiting.Add(participant);
     }
     TellWaitingStates();
 }
@@ -344,20 +349,20 @@ void ResetAllWaitingMemberStates(uint32_t state) {
 tagSDKERR ConfMemberManager::RemoveWaitingAttendee(uint32_t userId, uint32_t isRemoveAll) {
     LOG(Info) << "RemoveWaitingAttendee isRemoveAll = " << isRemoveAll;
     const SortWaitingMap& waiting = MemberLists::Get().waiting;
-    SortWaitingMap::Order people;
+    SortWaitingMap::Order participants;
     if (isRemoveAll) {
-        people = waiting.InOrder();
-    } else if (const tagQvoWaitingInfo* person = waiting.Find(userId)) {
-        people = {person};
+        participants = waiting.InOrder();
+    } else if (const tagQvoWaitingInfo* participant = waiting.Find(userId)) {
+        participants = {participant};
     } else {
         LOG(Error) << "user not found, return";
         return SDKERR_INVALID_ARGUMENT;
     }
     std::vector<tagCONFCTRL_S_REMOVE_WAITING_ITEM> items;
-    for (const tagQvoWaitingInfo* person : people) {
-        LOG(Info) << "participant_id = " << person->participantId
-                  << " number = " << commonutil::PublicUtil::FilterSensitiveWord(person->number);
-        COPY_FIELDS(items.emplace_back(), *person, number, participantId);
+    for (const tagQvoWaitingInfo* participant : participants) {
+        LOG(Info) << "participant_id = " << participant->participantId
+                  << " number = " << commonutil::PublicUtil::FilterSensitiveWord(participant->number);
+        COPY_FIELDS(items.emplace_back(), *participant, number, participantId);
     }
     return ConfRequests::Note<CONFCTRL_E_EVT_REMOVE_WAITING_ATTENDEE_RESULT>(
         oko_confctrl_remove_waiting_attendee(

@@ -118,7 +118,7 @@ void PrintAudienceInfo(const tagCONFCTRL_S_AUDIENCE_LIST& list) {
                        << ", msg_mode: " << list.msgMode;
     const auto audience = EntriesOf(list.audiences, list.updateCount);
     if (audience.size() >= kTooManyToPrint) return;
-    for (const tagCONFCTRL_S_AUDIENCE& person : audience) Print(person);
+    for (const tagCONFCTRL_S_AUDIENCE& participant : audience) Print(participant);
 }
 
 void PrintWaitingInfo(const tagCONFCTRL_S_WAITING_LIST& list) {
@@ -127,5 +127,5 @@ void PrintWaitingInfo(const tagCONFCTRL_S_WAITING_LIST& list) {
                        << ", msg_mode: " << list.msgMode;
     const auto waiting = EntriesOf(list.waitings, list.updateCount);
     if (waiting.size() >= kTooManyToPrint) return;
-    for (const tagCONFCTRL_S_WAITING& person : waiting) Print(person);
+    for (const tagCONFCTRL_S_WAITING& participant : waiting) Print(participant);
 }

@@ -53,8 +53,8 @@ void AddSelfNumberToDataGuard(std::string_view number) {
     OkoSetGlobalCfg(CFG_DATA_GUARD_KEY1, &key, sizeof key);
     OkoSetGlobalCfg(CFG_DATA_GUARD_KEY2, &key, sizeof key);
     // Numbers of a few digits appear everywhere in the log, so they are not masked.
-    constexpr uint64_t kShortestSecret = 100'000;
-    if (key >= kShortestSecret) LogStream::AddSensitiveWord(std::to_string(key));
+    constexpr uint64_t kSmallestMaskedNumber = 100'000;
+    if (key >= kSmallestMaskedNumber) LogStream::AddSensitiveWord(std::to_string(key));
     LOG(Info) << "enableDataGuardAudio: " << audio << ", enableDataGuardVideo: " << video
               << ", number: " << LogStream::FilterWord(number);
     if (audio) CallAuxNativeSdkFunc(sorvik::nmx::AUX_NATIVE_SDK_FUNC_SET_DATA_GUARD_AUDIO, {.param1 = 1});
@@ -171,12 +171,12 @@ void ConfMemberManager::ClearWaitingList() {
 /// Whether the user closed the microphone a moment ago. Then a list that shows it as muted may be out of
 /// date, because the user may have opened it since.
 bool ConfMemberManager::WasMutedRecently() const {
-    constexpr uint64_t kLongestWay = 5000;  // milliseconds
+    constexpr uint64_t kMaxListDelay = 5000;  // milliseconds
     const uint64_t mutedAt = Detail().selfMutedAt;
-    return mutedAt != 0 && VESK_GetSysRunTimeEx() - mutedAt < kLongestWay;
+    return mutedAt != 0 && VESK_GetSysRunTimeEx() - mutedAt < kMaxListDelay;
 }
 
-/// Whether a host has muted everybody during the break and forbidden participants to unmute. Then the user is
+/// Whether a host has muted all participants during the break and forbidden them to unmute. Then the user is
 /// muted as well.
 bool ConfMemberManager::WasMutedWhileAway(const tagQvoMemberInfo& self) const {
     const ReconnectInfo& lastBreak = CurrentRejoin().GetReconnectInfo();
@@ -188,7 +188,7 @@ bool ConfMemberManager::WasMutedWhileAway(const tagQvoMemberInfo& self) const {
 }
 
 void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
-    constexpr uint32_t kCheckAfter = 1000;  // milliseconds
+    constexpr uint32_t kMuteCheckDelay = 1000;  // milliseconds
     ConfInfoRecord& detail = Detail();
     DeviceManager& devices = DeviceManager::GetInstance();
     const bool isMcu = detail.m_confServerType == QVOSDK::CONF_SERVER_MCU;
@@ -200,7 +200,7 @@ void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
             devices.OpenMic(false);
         } else if (isMcu || detail.joinMicMode > kJoinWithClosedMic) {
             detail.muteSelfCheckPending = 1;
-            m_muteSelfTimer.Start(kCheckAfter);
+            m_muteSelfTimer.Start(kMuteCheckDelay);
         } else if (detail.joinMicMode == kJoinWithClosedMic) {
             devices.OpenMic(false);
         }
@@ -213,10 +213,10 @@ void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
     } else if (isOpen == (self.isMute != 0) && !detail.confStatus.muteReconcileHold) {
         if (!self.isMute) {
             LOG(Info) << "set server mic to ture";
-            const int refusal = isMcu ? oko_confctrl_mute_attendee(detail.confHandle, self.participantId, 1)
-                                      : oko_confctrl_ind_dev_status(detail.confHandle, 1, 0);
+            const int error = isMcu ? oko_confctrl_mute_attendee(detail.confHandle, self.participantId, 1)
+                                    : oko_confctrl_ind_dev_status(detail.confHandle, 1, 0);
             muteState = self.isMute = 1;
-            if (refusal == 0) m_listedMute = 1;  // otherwise it is reported again
+            if (error == 0) m_listedMute = 1;  // otherwise it is reported again
         } else if (WasMutedRecently() || (!isMcu && self.isMute == detail.m_lastNmxMuteState)) {
             LOG(Info) << "server mic State not changed，no need operate";
             self.isMute = 0;  // the list is older than what the user has switched
@@ -308,10 +308,10 @@ void ConfMemberManager::UpdateHandsUp() {
     status.audienceHandsupCount = lists.audienceHandsUp.Size();
     status.handsupCount = status.memberHandsupCount + status.audienceHandsupCount;
 
-    const auto show = [&status](const auto* person) {
-        if (!person) return false;
-        CopyText(status.handupName, person->name);
-        status.handupUserId = person->userId;
+    const auto show = [&status](const auto* participant) {
+        if (!participant) return false;
+        CopyText(status.handupName, participant->name);
+        status.handupUserId = participant->userId;
         return true;
     };
     if (show(lists.handsUp.Find(status.handupUserId)) ||

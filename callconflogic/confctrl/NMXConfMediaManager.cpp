@@ -32,8 +32,8 @@ const MsgRow<NMXConfMediaManager> NMXConfMediaManager::kMessages[] = {
 
 namespace {
 
-/// What the application was told of poor networks. It is kept during a rejoin, so that the next connection
-/// can take it back.
+/// What the application was told of poor networks. It is kept during a rejoin, so that the application can be
+/// told over the next connection when a network has recovered.
 struct ToldQuality {
     OwnQuality::Told own;
     PeerQuality::BadUsers peers;
@@ -84,11 +84,11 @@ void NMXConfMediaManager::StopAudioQualityCheckTimer() {
 }
 
 void NMXConfMediaManager::OnTick() {
-    const bool isEven = ++m_tickCount % 2 == 0;
-    if (isEven) HandleAudioQualityCheck();
+    const bool isCheckDue = ++m_tickCount % 2 == 0;
+    if (isCheckDue) HandleAudioQualityCheck();
     ReportFreezing();
     if (GetSettings().qualityPromptEnable) {
-        if (isEven) {
+        if (isCheckDue) {
             m_own.HandlePoorNetworkQualityCheck(
                 {.rooms = m_rooms,
                  .shares = {m_qos.share, m_qos.isShareValid ? m_qos.shareCount : 0},
@@ -266,9 +266,9 @@ void NMXConfMediaManager::HandleRtcNotifyConnectStateChange(SRTCConnStateTypes s
     m_isConnected = StreamWatch::HandleConnectState(state, reason);
     if (m_isConnected) return;
     m_rooms.clear();
-    tagQvoRtcDialogStreamInfo nothing{};
-    CopyText(nothing.mediaNetworkInfo, m_qos.mediaNetworkInfo);
-    m_qos = nothing;
+    tagQvoRtcDialogStreamInfo emptyQos{};
+    CopyText(emptyQos.mediaNetworkInfo, m_qos.mediaNetworkInfo);
+    m_qos = emptyQos;
 }
 
 void NMXConfMediaManager::HandleSubRoomConnectState(const std::string& roomId) {

@@ -41,7 +41,8 @@ static void CloseCamera() {
     static Again& again = *new Again("NMXConferenceImpl::CloseCamera", [] {
         if (CurrentConf()) return;
         if (!NMXAdaptor::RtcGetVideoPreviewState()) return CloseCamera();
-        // The preview uses the camera and would go dark. So this waits, if need be longer than `Again` tries.
+        // The preview uses the camera and would go dark. So the camera is closed after the preview. `Again`
+        // gives up after some attempts, so its count is reset here.
         again.Stop();
         again.After(SDKERR_FAILED);
     });
@@ -221,9 +222,9 @@ void NMXConferenceImpl::HandleJoinReported() {
         // The server has given the user a new id, which no list has shown yet.
         const SelfInfo& self = m_confInfo.m_selfInfo;
         LOG(Info) << "3LWebinar audience hands up: " << self.participantId;
-        if (const int refusal = oko_confctrl_handup(m_confInfo.confHandle, 1, self.participantId)) {
+        if (const int error = oko_confctrl_handup(m_confInfo.confHandle, 1, self.participantId)) {
             CurrentWishes().hand.wanted.reset();
-            MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, refusal, 1);
+            MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, error, 1);
         }
     }
     ReportLocalRecordStatus();
@@ -231,13 +232,13 @@ void NMXConferenceImpl::HandleJoinReported() {
 
 /// The server names another media server in an event, and the join goes on there.
 bool NMXConferenceImpl::RefreshMediaServer(uint32_t error, const std::string& reason) {
-    constexpr uint32_t kMostRefreshes = 2;
-    const std::string& request = NmxRooms::Get().currentSn;
-    if (m_refusedRooms.contains(request)) return true;  // the same failure was reported twice
-    if (error == 0 || CurrentRejoin().m_isRejoinConf || m_refusedRooms.size() >= kMostRefreshes) {
+    constexpr uint32_t kMaxRefreshes = 2;
+    const std::string& requestSn = NmxRooms::Get().currentSn;
+    if (m_refusedRooms.contains(requestSn)) return true;  // the same failure was reported twice
+    if (error == 0 || CurrentRejoin().m_isRejoinConf || m_refusedRooms.size() >= kMaxRefreshes) {
         return false;
     }
-    m_refusedRooms.insert(request);
+    m_refusedRooms.insert(requestSn);
     NMXAdaptor::SaveNmxRefreshInfo(reason);
     UtEventNotify::AddUtSubEventSucceeded("ut_index_join_conf_time_statistics", "FirstNmxFailed");
     return oko_confctrl_Apply_Refresh_Nmx(m_confInfo.confHandle,
@@ -267,7 +268,7 @@ void NMXConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason re
 
 void NMXConferenceImpl::HandleRtcNotifyParsePacketError(uint32_t reason) {
     constexpr uint32_t kLongestDelay = 5000;  // milliseconds, so that not all clients rejoin at once
-    constexpr uint64_t kLongestAnswer = 30000;
+    constexpr uint64_t kAnswerTimeout = 30000;
     const uint64_t now = VESK_GetSysRunTimeEx();
     const uint32_t delay = VESK_Random() % kLongestDelay;
     LOG(Info) << "HandleRtcNotifyParsePacketError res=" << reason << ",delay=" << delay
@@ -278,7 +279,7 @@ void NMXConferenceImpl::HandleRtcNotifyParsePacketError(uint32_t reason) {
         LOG(Info) << "DisableReconnectWhenParsePacketError,so return";
         return;
     }
-    if (m_packetErrorTime != 0 && now - m_packetErrorTime < kLongestAnswer) {
+    if (m_packetErrorTime != 0 && now - m_packetErrorTime < kAnswerTimeout) {
         LOG(Info) << "m_packetErrorTimerId already exist or mediaReJoinLeaveRoomProcess is true,so return";
         return;
     }

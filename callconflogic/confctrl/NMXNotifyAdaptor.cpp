@@ -127,7 +127,8 @@ void HandleFirstRemoteVideo(const std::string& userId, uint32_t width) {
     NMXNotifyImpl::HandleRtcNotifyStreamArrived(userId);
 }
 
-/// Lets the report of an echo through once for each user and interval, and only if the echo is bad enough.
+/// Drops reports of an echo that is not bad enough. After a report has passed, it also drops further ones
+/// about the same participant for some time.
 class EchoFilter {
 public:
     bool Passes(const SRTCAudioEchoDetectInfo& echo) {
@@ -415,16 +416,16 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
     // ---- Processing by the media server ----
 
     void onCloudVirtualBackgroundErrorNotify(const tagSRTCMediaCapControlResult* result) override {
-        HandOn(Event(), result, SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND,
-               &NMXNotifyImpl::HandleCloudVirtualBackgroundErrorNotify);
+        PassOnResult(Event(), result, SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND,
+                     &NMXNotifyImpl::HandleCloudVirtualBackgroundErrorNotify);
     }
     void onCloudAINoiseReductionErrorNotify(const tagSRTCMediaCapControlResult* result) override {
-        HandOn(Event(), result, SRTC_MEDIA_CAP_AI_NOISE_REDUCTION,
-               &NMXNotifyImpl::HandleCloudAINoiseReductionErrorNotify);
+        PassOnResult(Event(), result, SRTC_MEDIA_CAP_AI_NOISE_REDUCTION,
+                     &NMXNotifyImpl::HandleCloudAINoiseReductionErrorNotify);
     }
     void onCloudPNRNoiseReductionErrorNotify(const tagSRTCMediaCapControlResult* result) override {
-        HandOn(Event(), result, SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION,
-               &NMXNotifyImpl::HandleCloudPNRNoiseReductionErrorNotify);
+        PassOnResult(Event(), result, SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION,
+                     &NMXNotifyImpl::HandleCloudPNRNoiseReductionErrorNotify);
     }
 
     // ---- The rest ----
@@ -461,8 +462,9 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
         Event().To(&NMXNotifyImpl::HandleRtcNotifyMrcNetStatus, json);
     }
 
-    static void HandOn(const Event& event, const tagSRTCMediaCapControlResult* result, SRTCMediaCapType type,
-                       void (*receiver)(const QVOSDK::tagMediaCapControlResult&)) {
+    static void PassOnResult(const Event& event, const tagSRTCMediaCapControlResult* result,
+                             SRTCMediaCapType type,
+                             void (*receiver)(const QVOSDK::tagMediaCapControlResult&)) {
         if (!HasRecord(result, "result is nullptr")) return;
         const auto& entry = result->entries[type];
         QVOSDK::tagMediaCapControlResult record{entry.operate, entry.result, ""};

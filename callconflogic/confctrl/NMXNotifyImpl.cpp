@@ -62,7 +62,7 @@ bool LacksInterpreterRoom() {
 
 /// Gives up a room that could not be joined, if the interpreter is to speak into it, now or after a change of
 /// direction.
-void LeaveUnjoinedTaskRoom(const std::string& roomId) {
+void LeaveUnjoinedInterpreterRoom(const std::string& roomId) {
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     if (!self.isInterpreter || !self.hasConfirm) return;
     for (const auto room : {NMXAdaptor::kSpeakRoom, NMXAdaptor::kSilentRoom}) {
@@ -100,8 +100,8 @@ void NMXNotifyImpl::HandleRtcNotifyJoinRoomSuccess(
         conf->HandleRtcNotifyJoinRoomSuccess(nego, site, auxJoin, cloudVrbkType, mediaCap);
     }
 
-    constexpr uint32_t kNothingAsked = 2;
-    if (mediaCap.vbgOperate == kNothingAsked) return;
+    constexpr uint32_t kNotRequested = 2;
+    if (mediaCap.vbgOperate == kNotRequested) return;
     UtEventNotify::AddUtEventMediaCapControlResult({mediaCap.vbgOperate, mediaCap.vbgResult, ""}, 0);
 }
 
@@ -172,20 +172,20 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
         return;
     }
     if (role == SRTC_ROLE_LANGUAGE_SILENT) return;
-    const bool hasListened = role == SRTC_ROLE_LANGUAGE_LISTENER || role == SRTC_ROLE_LANGUAGE_AUDIENCE;
+    const bool isListenerRole = role == SRTC_ROLE_LANGUAGE_LISTENER || role == SRTC_ROLE_LANGUAGE_AUDIENCE;
     const bool isInterpreting = Interpretation::Current().GetIsConfirmedByClient() ||
                                 !NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId.empty();
     // The user has begun to interpret since then, and joins the room anew.
-    if (hasListened && isInterpreting) return;
+    if (isListenerRole && isInterpreting) return;
     if (role == SRTC_ROLE_LANGUAGE_INTERPRETER_LISTENING) {
         HandleReportJoinLanChannelNotify(roomId, speakRoom, 0);
     } else {
-        // The direction may have changed since.
+        // The interpreter may have changed the direction since the join, so the present rooms are reported.
         const bool isInterpreter = role == SRTC_ROLE_LANGUAGE_SPEAKER;
         // An interpreter who has only just begun hears the original sound, whatever language was chosen
         // before.
-        const bool isBeginner = isInterpreter && listenRoom.empty() && !CurrentWishes().languages;
-        HandleReportJoinLanChannelNotify(isBeginner ? NMXAdaptor::RtcGetJoinRoomId() : listenRoom,
+        const bool isNewInterpreter = isInterpreter && listenRoom.empty() && !CurrentWishes().languages;
+        HandleReportJoinLanChannelNotify(isNewInterpreter ? NMXAdaptor::RtcGetJoinRoomId() : listenRoom,
                                          isInterpreter ? speakRoom : roomId, 1);
     }
 }
@@ -196,12 +196,14 @@ void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t
         const bool isReady = HasLeftLanguageRoom(roomId) || !NMXAdaptor::RtcSetUserRole(roomId, role);
         if (isReady) return HandleJoinSubRoomSuccess(roomId, EngineRole(role));
     }
+    // The engine reports its own codes, but this one comes from NMXAdaptor::OnJoinRoomFailed, which has
+    // converted it.
     constexpr uint32_t kNoneReachable = ErrorCodeConvert(ENGINE_NONE_REACHABLE);
     if (CurrentConf()) Interpretation::Current().HandleJoinAnswered(roomId);
     LanguageRejoin& rejoin = LanguageRejoin::Current();
     if (rejoin.IsRejoiningInterpretRoom()) return rejoin.NMXMediaInterpretReJoinFailed(roomId);
     rejoin.ClearInterpretSignatureRefresh();
-    LeaveUnjoinedTaskRoom(roomId);
+    LeaveUnjoinedInterpreterRoom(roomId);
     if (HasLeftLanguageRoom(roomId) && !LacksInterpreterRoom()) return;
     ReturnToOriginalSound(error == kNoneReachable ? error : uint32_t{SDKERR_JOIN_INTERPRET_ROOM}, error);
 }
@@ -214,7 +216,7 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
     // user interprets.
     if (Interpretation::Current().GetIsConfirmedByClient() || LacksInterpreterRoom()) {
         constexpr uint32_t kGivenBack = 2;
-        // The other room has failed already.
+        // The interpreter's other room has failed before, and the task was given back then.
         if (std::exchange(Interpretation::Current().isTaskGivenBack, true)) return;
         LOG(Info) << "LeaveAllInterpretRoom for joinroom failed";
         conf->LeaveAllInterpretRoom();
@@ -352,17 +354,17 @@ void NMXNotifyImpl::HandleRtcNotifyEchoDetection(const SRTCAudioEchoDetectInfo& 
         char text[128];
     };
     std::vector<Pid> suspects;
-    const auto suspect = [&](const tagQvoMemberInfo& member) {
+    const auto addSuspect = [&](const tagQvoMemberInfo& member) {
         CopyText(suspects.emplace_back().text, member.participantId);
     };
-    if (!source.isSelf) suspect(source);
+    if (!source.isSelf) addSuspect(source);
     for (const tagQvoMemberInfo* member : GetMembersInConf()) {
         if (member->state != 0 || member->isSelf) continue;
         const bool isSpeaking =
             std::ranges::find(speakers, member->userId, &tagQvoSpeakerInfo::userId) != speakers.end();
         if (isSpeaking || member->clientDeviceType == kRoomSystem ||
             member->role == QVOSDK::CONF_ROLE_CHAIRMAN)
-            suspect(*member);
+            addSuspect(*member);
     }
 
     tagCONFCTRL_S_ECHO_DETECTION_PARAM report{};
@@ -383,10 +385,10 @@ void NMXNotifyImpl::HandleRtcNotifyBGMDetectResult() {
 }
 
 void NMXNotifyImpl::HandleRtcNotifyAudioStartPlayResult(uint32_t result, uint32_t sound) {
-    constexpr int32_t kOnlySound = 1;
+    constexpr int32_t kPlayHandle = 1;
     // Otherwise the other engine would go on playing it.
     if (result != 0 && sound == DevicePlayback::LastBegun()) {
-        DeviceManager::GetInstance().StopPlayFile(kOnlySound);
+        DeviceManager::GetInstance().StopPlayFile(kPlayHandle);
         DeviceManager::GetInstance().StopCollectionSpkLevel();
     }
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_START_PLAY_RESULT, static_cast<int>(result));

@@ -39,7 +39,7 @@ tagSDKERR NMXWatchPolicy::GeneralWatch(WatchItems& items) {
     const tagSDKERR checked = CheckGeneralWatchParam(videos);
     if (checked == SDKERR_SUCCESS) CurrentWishes().videos = items;
     m_shares = std::move(shares);
-    m_sharesAgain.Stop();  // a new list has tries of its own
+    m_sharesAgain.Stop();  // ends the attempts for the previous list
     const tagSDKERR shareResult = WatchShares();
     const tagSDKERR videoResult = GeneralWatchVideo(videos, checked);
     if (videoResult != SDKERR_SUCCESS) return videoResult;  // the videos stay as they were
@@ -79,13 +79,13 @@ void NMXWatchPolicy::WatchSharesAgain() {
 }
 
 tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items, tagSDKERR checked) {
-    std::vector<UtWatch> wishes;
+    std::vector<UtWatch> watches;
     for (const WatchItem& item : items) {
-        wishes.push_back({item.watchType,
-                          ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId),
-                          static_cast<int32_t>(item.resolutionLevel)});
+        watches.push_back({item.watchType,
+                           ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId),
+                           static_cast<int32_t>(item.resolutionLevel)});
     }
-    UtEventNotify::AddUtEventWatchAttendee(m_conf.GetConfDetail().confStatus.confId, wishes, checked);
+    UtEventNotify::AddUtEventWatchAttendee(m_conf.GetConfDetail().confStatus.confId, watches, checked);
     if (checked != SDKERR_SUCCESS) return checked;
     const tagSDKERR result = WatchVideos(items);
     const bool hasZeroWatch = std::ranges::count(items, QVOSDK::WATCH_SPEAKER, &WatchItem::watchType) > 0;

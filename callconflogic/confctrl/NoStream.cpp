@@ -52,43 +52,43 @@ constexpr uint32_t kLeaveForNoStream = 13;
 constexpr uint32_t kInviteByOtherPort = 1;
 constexpr uint32_t kInviteByNewPort = 4;
 
-constexpr uint32_t kPorts[] = {443, 10002};
+constexpr uint32_t kGatewayPorts[] = {443, 10002};
 constexpr uint32_t kLongestSeries = 3;
-constexpr uint32_t kMostReturnsToUdp = 4;
+constexpr uint32_t kMaxReturnsToUdp = 4;
 
 /// The library acts by itself, whether or not the application handles the notification.
 void ActOnNoStream(const tagQvoNoStreamInfo& info) {
     constexpr uint32_t kFirstWarning = 5;  // seconds
-    constexpr uint32_t kUdpIsBlocked = 15;
+    constexpr uint32_t kUdpCheckSecond = 15;
     constexpr uint32_t kMaxRejoins = 3;
-    RejoinState& reconnector = CurrentRejoin();
-    const uint32_t count = reconnector.noStreamCount;
+    RejoinState& rejoinState = CurrentRejoin();
+    const uint32_t count = rejoinState.noStreamCount;
     const std::string detected = NMXAdaptor::RtcGetMediaTransMode(0);
     const std::string configured = NMXAdaptor::RtcGetMediaTransMode(2);
     LOG(Info) << "OnConfNoStreamNotify. detect: [" << detected << "], config: [" << configured
               << "], noStreamCount: " << count << ", second: " << info.second;
-    if (reconnector.m_isRejoinConf) return LOG(Error) << "already rejoin conf";
+    if (rejoinState.m_isRejoinConf) return LOG(Error) << "already rejoin conf";
     LOG_VALUES(Info, info.second, info.isNeedLeaveConf, info.isNeedReEnterConf);
     oko_confctrl_nostream_notify(1);
     if (info.second == kFirstWarning)
-        reconnector.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_NO_STREAM);
+        rejoinState.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_NO_STREAM);
 
     ConfInfoRecord* conf = CurrentConf();
     const bool isNmx = conf && conf->m_confServerType == QVOSDK::CONF_SERVER_NMX;
     const bool isUdpBlocked =
-        count != 0 && info.second == kUdpIsBlocked && detected != "udp" && configured == "udp" && isNmx;
-    const bool isHopeless = count >= kMaxRejoins && info.second == PublicUtil::GetNoStreamTimeout();
-    const bool isToEnd = info.isNeedLeaveConf && !info.isNeedReEnterConf;
-    if (isToEnd || isUdpBlocked || isHopeless) {
-        reconnector.noStreamCount = 0;
+        count != 0 && info.second == kUdpCheckSecond && detected != "udp" && configured == "udp" && isNmx;
+    const bool isRejoinLimitReached = count >= kMaxRejoins && info.second == PublicUtil::GetNoStreamTimeout();
+    const bool isLeavingForGood = info.isNeedLeaveConf && !info.isNeedReEnterConf;
+    if (isLeavingForGood || isUdpBlocked || isRejoinLimitReached) {
+        rejoinState.noStreamCount = 0;
         LOG(Info) << "OnConfNoStreamNotify end conf. noStream Count: " << count
                   << ", noStream second: " << info.second;
         ConfOwner::Get().LeaveAndTell(static_cast<tagQvoLeaveConfMode>(info.leaveType), SDKERR_REJOIN);
-        reconnector.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_INIT, BREAK_NO_STREAM);
+        rejoinState.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_INIT, BREAK_NO_STREAM);
     } else if (info.isNeedReEnterConf) {
         LOG(Info) << "OnConfNoStreamNotify rejoin conf. noStream Count: " << count
                   << ", noStream second: " << info.second;
-        reconnector.RejoinConfByReconnect(REJOIN_NO_STREAM);
+        rejoinState.RejoinConfByReconnect(REJOIN_NO_STREAM);
     } else {
         CallbackToQvosdkHelper::OnConfNoStreamNotify(&info);
     }
@@ -332,7 +332,9 @@ void NoStream::AskToReEnter(bool isSuccess, uint32_t zubPort) {
         info.isNeedReEnterConf = 0;
     }
     const bool isSamePort = zubPort == m_lastZubPort || zubPort == DetectUtils::kNoPort;
-    const uint32_t nextPort = !isSamePort ? zubPort : zubPort == kPorts[0] ? kPorts[1] : kPorts[0];
+    const uint32_t nextPort = !isSamePort                   ? zubPort
+                              : zubPort == kGatewayPorts[0] ? kGatewayPorts[1]
+                                                            : kGatewayPorts[0];
     LOG(Info) << "detect-set port change from:" << detect.GetCurrentPort() << " to:" << nextPort;
     detect.SetCurrentPort(nextPort);
     info.leaveType = isSamePort ? kLeaveForOtherPort : kLeaveForNewPort;
@@ -370,17 +372,19 @@ void NoStream::DetectCallback(const DetectGeneralReq& request, const AnyPortProb
                   << ", unuse proxy: " << item.noUseProxy << ", result: " << item.result;
         (item.transProtocol == TRANS_PROTOCOL_UDP ? isUdpOk : isTcpOk) = item.result == 1;
     }
-    const bool isAnythingNew = !NMXAdaptor::CheckPacketCountUnchanged();
-    if (!isUdpOk && isAnythingNew && !IsOverTcp(*conf)) isUdpOk = true;  // media do arrive
+    const bool hasNewPackets = !NMXAdaptor::CheckPacketCountUnchanged();
+    if (!isUdpOk && hasNewPackets && !IsOverTcp(*conf)) isUdpOk = true;  // media do arrive
     LOG(Info) << "DetectCallback start. sn: " << result.sn << ", nostream second: " << request.nostreamSecond
               << ", new udpResult: " << isUdpOk;
     if (request.detectScene == DetectGeneralReq::kNoStreamIce)
-        ChooseTransportWithoutStream(request, result, isUdpOk, isTcpOk, isAnythingNew);
+        ChooseTransportWithoutStream(request, result, isUdpOk, isTcpOk, hasNewPackets);
     if (request.detectScene == DetectGeneralReq::kMediaAvailability)
         ReconsiderTransport(request, result, isUdpOk, isTcpOk);
 }
 
-/// If media are back when the probe's answer comes, the transport stays as it is.
+/// The probe after 5 seconds is only reported. Later ones switch to TCP if TCP passes and UDP does not; the
+/// one after 20 seconds switches even if both pass. If media are back when the probe's answer comes, the
+/// transport stays as it is.
 void NoStream::ChooseTransportWithoutStream(const DetectGeneralReq& request, const AnyPortProbeResult& result,
                                             bool isUdpOk, bool isTcpOk, bool areMediaBack) {
     const uint32_t second = request.nostreamSecond;
@@ -396,12 +400,12 @@ void NoStream::ReconsiderTransport(const DetectGeneralReq& request, const AnyPor
     const bool mayReturnToUdp = NMXAdaptor::RtcGetMediaTransMode(MediaTransMode::kVersion) == "1";
     uint32_t& count = m_tcp2udpCount;
     LOG(Info) << "DetectCallback tcp2UdpVersionCfg: " << mayReturnToUdp << ", tcp2udpCount: " << count
-              << ", tcp2udpMaCount: " << kMostReturnsToUdp;
+              << ", tcp2udpMaCount: " << kMaxReturnsToUdp;
     if (!mayReturnToUdp) {
         if (!isUdpOk && isTcpOk) SwitchTransport("tcp");
         return StopMediaAvailabilityTimer();
     }
-    if (count >= kMostReturnsToUdp) return StopMediaAvailabilityTimer();
+    if (count >= kMaxReturnsToUdp) return StopMediaAvailabilityTimer();
     if (isUdpOk) {
         StopMediaAvailabilityTimer();
         SwitchTransport("udp");

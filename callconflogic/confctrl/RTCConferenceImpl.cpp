@@ -22,19 +22,19 @@ uint32_t AssignBandWidthForData(bool isVideoConf) {
         uint32_t below;
         uint32_t data;
     } kSteps[] = {{384, 128}, {512, 192}, {768, 256}, {1024, 384}, {1536, 512}, {2880, 768}, {3840, 1536}};
-    constexpr uint32_t kMost = 1920;
+    constexpr uint32_t kMaxForData = 1920;
 
     if (!isVideoConf) {
         LOG(Info) << "audio conf, default data bandwidth: 2M";
         return kWithoutVideo;
     }
     const uint32_t video = RTCAdaptor::GetMaxBandWidth();
-    if (video == 0) return kMost;
+    if (video == 0) return kMaxForData;
     if (video < 256) return video / 2;
     for (const auto& step : kSteps) {
         if (video < step.below) return step.data;
     }
-    return kMost;
+    return kMaxForData;
 }
 
 /// Retried until the engine accepts it; otherwise the camera would film on without a conference. The next

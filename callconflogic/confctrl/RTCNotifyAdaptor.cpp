@@ -17,7 +17,7 @@ using namespace engineevent;
 namespace {
 
 /// The engine's levels go from 0 to 100, those of the application from 0 to 10.
-constexpr uint32_t ToldLevel(uint32_t level) {
+constexpr uint32_t ApplicationLevel(uint32_t level) {
     return level > 100 ? 10 : (level + 5) / 10;
 }
 
@@ -125,13 +125,13 @@ class RTCNotifyAdaptor final : public ISRTCEngineEventHandler {
     void onLocalAudioLevels(const SRTCLocalAudioLevels* levels) override {
         if (!HasRecord(levels)) return;
         if (levels->micLevel != 0) TakeMicLevel(levels->micLevel);
-        const uint32_t speaker = ToldLevel(levels->spkLevel);
+        const uint32_t speaker = ApplicationLevel(levels->spkLevel);
         if (levels->spkLevel != 0 && SoundLevel::OfSpeaker().Change(speaker)) {
             Event().To(&RTCNotifyImpl::HandleRtcNotifySpkOutputLevelChanged, speaker);
         }
     }
     static void TakeMicLevel(uint32_t measured) {
-        const uint32_t level = ToldLevel(measured);
+        const uint32_t level = ApplicationLevel(measured);
         if (!SoundLevel::OfMic().Change(level)) return;
         Event().To(&RTCNotifyImpl::HandleRtcNotifyMicInputLevelChanged, level);
     }

@@ -51,13 +51,13 @@ void RaiseLowestLevel(std::vector<tagGeneralWatchItemParam>& items) {
     }
 }
 
-SvcVideoViewInfo ViewOf(const tagGeneralWatchItemParam& item, const Resolution& lookRatio) {
+SvcVideoViewInfo ViewOf(const tagGeneralWatchItemParam& item, const Resolution& maxSize) {
     SvcVideoViewInfo view;
     COPY_FIELDS(view, item, userId, render, watchType, renderView, decFrameRate, isCombined,
                 combineCoordinates, decWidth, reserved1, displayMode);
     view.pid = ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId);
     Resolution size = GetRtcResolutionByLevel(item.resolutionLevel);
-    PickSmallerResolution(lookRatio, size);
+    PickSmallerResolution(maxSize, size);
     COPY_FIELDS(view, size, width, height);
     tagQvoMemberInfo member{};
     view.isCameraOpen = GetMemberOrAudienceInfo(item.userId, &member) && member.cameraState == 1;
@@ -112,25 +112,25 @@ tagSDKERR VideoWatchPolicy::CheckGeneralWatchParam(const WatchItems& items) {
 tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
     CallbackToQvosdkHelper::SetServerMultiPicVideoInfo({});  // unless this list has it again
     if (items.empty()) return WatchNothing();
-    const Resolution lookRatio = GetMaxLookRatioByDeviceInfo(m_engine.isNmx);
+    const Resolution maxSize = GetMaxLookRatioByDeviceInfo(m_engine.isNmx);
     RaiseLowestLevel(items);
 
     std::vector<SvcBindDecoderInfo> views;  // the large video first, the others in the application's order
     std::map<uint32_t, SvcVideoViewInfo> normalViews;
     std::optional<SvcVideoViewInfo> special;
     std::string summary;
-    uint32_t chosen = 0;
+    uint32_t chosenUserId = 0;
     for (WatchItem& item : items) {
         // The speaker, not a certain participant.
         if (item.watchType == QVOSDK::WATCH_SPEAKER) item.userId = 0;
-        if (item.watchType == QVOSDK::WATCH_CHOSEN) chosen = item.userId;
+        if (item.watchType == QVOSDK::WATCH_CHOSEN) chosenUserId = item.userId;
         if (IsSpecial(item)) {
-            special = ViewOf(item, lookRatio);
+            special = ViewOf(item, maxSize);
             special->viewType = kLargeView;
         } else if (m_engine.isNmx && item.watchType == QVOSDK::WATCH_SERVER_MULTI_PIC) {
             views.push_back(ServerPicture(item, items.front().userId));
         } else {
-            const SvcVideoViewInfo view = ViewOf(item, lookRatio);
+            const SvcVideoViewInfo view = ViewOf(item, maxSize);
             // Without an id the engine would show the speaker.
             if (view.pid.empty()) {
                 LOG(Warn) << "unknown participant, userId: " << item.userId;
@@ -141,8 +141,8 @@ tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
             normalViews[item.userId] = view;
         }
     }
-    CallbackToQvosdkHelper::SetSpecifiedAttendee(chosen);
-    if (chosen != 0 && special->pid.empty()) special.reset();
+    CallbackToQvosdkHelper::SetSpecifiedAttendee(chosenUserId);
+    if (chosenUserId != 0 && special->pid.empty()) special.reset();
     if (views.empty() && !special) return WatchNothing();
     LOG(Info) << "watch rtc normal, [userId, ssrc, render, width, height]:" << summary;
     if (special) {

@@ -21,7 +21,7 @@ namespace {
 enum OperType : uint32_t {
     kListed = 0,
     kChanged = 1,  // also of users that are not watched
-    kSingle = 2,   // passed on whatever was reported before
+    kSingle = 2,   // reported to the application even if nothing has changed
     kWatched = 3,  // the user of this client now watches this one
     kRecovered = 4,
     // Comes in an object of its own, which lists all users with a bad network in a room.
@@ -68,13 +68,14 @@ bool ParseList(const std::string& text, Json::Value& list, const char* what) {
 }
 
 /// The server rates the network as well, and its rating decides between good and bad.
-uint32_t QualityOf(const QualityThresholds& thresholds, const MediaQualityReport& stats, uint32_t verdict) {
+uint32_t QualityOf(const QualityThresholds& thresholds, const MediaQualityReport& stats,
+                   uint32_t serverRating) {
     constexpr uint32_t kNormal = 0;
     constexpr uint32_t kBad = 1;
     const uint32_t quality = FindQualityEntryIndex(thresholds, stats);
-    return verdict == kNormal ? std::min(quality, kBadQuality - 1)
-           : verdict == kBad  ? std::max(quality, kBadQuality)
-                              : quality;
+    return serverRating == kNormal ? std::min(quality, kBadQuality - 1)
+           : serverRating == kBad  ? std::max(quality, kBadQuality)
+                                   : quality;
 }
 
 /// Returns how many media were measured.
@@ -140,8 +141,8 @@ void MrcStatus::HandleMeasured(const User& user, const Json::Value& status, uint
     CmsQualityReport quality{};
     const size_t count = ParseMrcNetStatusArray(status, quality);
     KeepOwnVideo(user, quality.video);
-    const bool isNews = operType == kSingle || AddBadQosUser(user, quality, operType);
-    if (isNews && count > 0) Tell(user, quality);
+    const bool isReportDue = operType == kSingle || AddBadQosUser(user, quality, operType);
+    if (isReportDue && count > 0) Tell(user, quality);
 }
 
 void MrcStatus::KeepOwnVideo(const User& user, const MediaQualityReport& video) {

@@ -42,7 +42,8 @@ enum Reason : uint32_t {
     kReportReceivingAgain = 16,
 };
 
-uint32_t Step() {
+/// How many bad or good samples it takes until a network counts as bad, or as good again.
+uint32_t RequiredSamples() {
     return QualitySettings::Get().reportOfQosCount;
 }
 
@@ -175,7 +176,7 @@ void OwnQuality::Count(Medium& told, Medium& now) {
         if (sample.quality >= kBadQuality) {
             ++kept.badCount;
             kept.goodCount = 0;
-        } else if (++kept.goodCount >= Step()) {
+        } else if (++kept.goodCount >= RequiredSamples()) {
             kept.badCount = 0;
         }
         sample.badCount = kept.badCount;
@@ -189,11 +190,11 @@ uint32_t OwnQuality::ReasonToBroadcast(const Network& now) const {
     const bool isToldGood = m_broadcastAudio < kBadQuality && m_broadcastShare < kBadQuality;
     const bool isBad = (now.audio.send.exists || now.share.send.exists) &&
                        IsOneStreamBad(&Medium::send, false) && !IsOneStreamBadByPerformance(&Medium::send);
-    const bool isHeard =
+    const bool isHeardOrSeen =
         IsMicrophoneOpen() || NMXAdaptor::RtcGetShareComputerSound() || now.share.send.exists;
-    const auto isGood = [](const Medium& medium) { return medium.send.goodCount >= Step(); };
+    const auto isGood = [](const Medium& medium) { return medium.send.goodCount >= RequiredSamples(); };
 
-    if (isToldGood && isBad && isHeard) return kBroadcastBad;
+    if (isToldGood && isBad && isHeardOrSeen) return kBroadcastBad;
     if (m_broadcastShare >= kBadQuality && !now.share.send.exists) return kBroadcastShareEnded;
     if (!isToldGood && isBad && IsMicrophoneOpen() && m_isAudioHeldBack) return kBroadcastHeldBack;
     if (IsOneStreamContinueBad(&Medium::send, false)) return kBroadcastStillBad;
@@ -240,7 +241,8 @@ bool OwnQuality::IsLocalNetWorkQualityBad() const {
 }
 
 bool OwnQuality::IsOneStreamBad(Direction direction, bool withVideo) const {
-    return AnyOf(withVideo, [&](const Medium& medium) { return (medium.*direction).badCount >= Step(); });
+    return AnyOf(withVideo,
+                 [&](const Medium& medium) { return (medium.*direction).badCount >= RequiredSamples(); });
 }
 
 bool OwnQuality::IsOneStreamContinueBad(Direction direction, bool withVideo) const {
@@ -258,14 +260,14 @@ bool OwnQuality::IsOneStreamBadByPerformance(Direction direction) const {
     const uint32_t video = (m_told.video.*direction).badCount;
     const uint32_t share = (m_told.share.*direction).badCount;
     const uint32_t most = std::max({audio, video, share});
-    if (most < Step() || most > Step() + 1 || !Track_IsMainThreadDelay()) return false;
+    if (most < RequiredSamples() || most > RequiredSamples() + 1 || !Track_IsMainThreadDelay()) return false;
     LOG(Info) << "audio.badCnt=" << audio << " video.badCnt=" << video << " share.badCnt=" << share;
     return true;
 }
 
 bool OwnQuality::IsAllStreamContineNormal(bool withVideo) const {
     return !AnyOf(withVideo, [](const Medium& medium) {
-        return medium.send.goodCount < Step() || medium.recv.goodCount < Step();
+        return medium.send.goodCount < RequiredSamples() || medium.recv.goodCount < RequiredSamples();
     });
 }
 
@@ -281,7 +283,7 @@ void OwnQuality::TrimCounts(bool isSelfProving) {
                 count = std::min(count, most);
             }
         };
-        if (isRepeated) limit(Step());
+        if (isRepeated) limit(RequiredSamples());
         if (IsOneStreamBadByPerformance(direction)) limit(0);
     }
 }
@@ -309,7 +311,7 @@ void OwnQuality::ShowSignalLevel(const Network& now) {
 
 /// True if the last samples were all better than the shown quality, or all worse.
 bool OwnQuality::IsQualityLevelChangeStable(uint32_t quality) {
-    const size_t window = std::max(Step(), 3u);
+    const size_t window = std::max(RequiredSamples(), 3u);
     m_recentQualities.push_back(quality);
     while (m_recentQualities.size() > window) m_recentQualities.pop_front();
     if (m_recentQualities.size() < window) return false;
@@ -322,9 +324,9 @@ bool OwnQuality::IsQualityLevelChangeStable(uint32_t quality) {
 
 /// Sends a usage event, but not too often for the same level.
 void OwnQuality::ReportSignalLevel(uint32_t signalLevel, const Network& network) {
-    constexpr uint64_t kShortest = 6000;  // milliseconds
+    constexpr uint64_t kMinInterval = 6000;  // milliseconds
     const uint64_t now = VESK_GetSysRunTimeEx();
-    if (signalLevel == m_reportedSignalLevel && now - m_signalLevelTime < kShortest) return;
+    if (signalLevel == m_reportedSignalLevel && now - m_signalLevelTime < kMinInterval) return;
     m_reportedSignalLevel = signalLevel;
     m_signalLevelTime = now;
     const auto stats = [](const Medium& medium) {

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr uint32_t kRecoverInterval = 5000;  // milliseconds
-constexpr uint32_t kMostRetries = 3;
+constexpr uint32_t kMaxRetries = 3;
 constexpr size_t kRetriesPerTick = 8;
 
 /// Bad shares affect every participant. Bad pictures only count if the user has them in the large window, and
@@ -20,9 +20,9 @@ constexpr size_t kRetriesPerTick = 8;
 bool IsNeedReportQos2UI(const std::string& from, uint32_t userId, const CmsQualityReport& quality) {
     if (IsSelfProvingEnabled()) return true;
     bool isNeeded = false;
-    const auto take = [&](bool isConcerned, const char* note) {
-        if (isConcerned) LOG(Info) << note;
-        isNeeded |= isConcerned;
+    const auto addReason = [&](bool applies, const char* logText) {
+        if (applies) LOG(Info) << logText;
+        isNeeded |= applies;
     };
     const uint32_t maxSpeaker = CallbackToQvosdkHelper::GetMaxSpeakerUserId();
     LOG(Info) << "pQualityInfo->from = " << from << ", fromUserId = " << userId
@@ -30,9 +30,9 @@ bool IsNeedReportQos2UI(const std::string& from, uint32_t userId, const CmsQuali
     const SvcVideoViewInfo major = CallbackToQvosdkHelper::GetMajorVideoInfo();
     const bool isInLargeWindow =
         major.pid == from || major.pid == ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(userId);
-    take(quality.share.status >= kBadQuality, "shareStatus is bad");
-    take(quality.video.status >= kBadQuality && isInLargeWindow, "videoStatus is bad");
-    take(quality.audio.status >= kBadQuality && userId == maxSpeaker, "audioStatus is bad");
+    addReason(quality.share.status >= kBadQuality, "shareStatus is bad");
+    addReason(quality.video.status >= kBadQuality && isInLargeWindow, "videoStatus is bad");
+    addReason(quality.audio.status >= kBadQuality && userId == maxSpeaker, "audioStatus is bad");
     return isNeeded;
 }
 
@@ -74,8 +74,7 @@ bool PeerQuality::Handle(const std::string& from, const CmsQualityReport& qualit
 }
 
 void PeerQuality::ReplayUnknownSenders() {
-    std::erase_if(m_unknownSenders,
-                  [](const auto& entry) { return entry.second.retryCount >= kMostRetries; });
+    std::erase_if(m_unknownSenders, [](const auto& entry) { return entry.second.retryCount >= kMaxRetries; });
     std::vector<std::pair<std::string, CmsQualityReport>> retried;
     for (auto& [from, sender] : m_unknownSenders) {
         if (retried.size() == kRetriesPerTick) {
@@ -90,7 +89,7 @@ void PeerQuality::ReplayUnknownSenders() {
     }
 }
 
-// ---- Beside the pictures: bad until the sender reports otherwise, or nothing for long ----
+// ---- The levels beside the pictures. A bad one ends with a better report, or after long silence ----
 
 void PeerQuality::HandleCmsBroadQos(uint32_t userId, uint32_t quality) {
     CallbackToQvosdkHelper::OnVideoNetQualityChanged(userId, SignalLevelOf(quality));
@@ -106,10 +105,10 @@ void PeerQuality::HandleCmsBroadQos(uint32_t userId, uint32_t quality) {
 
 void PeerQuality::HandleCmsBroadBadRecover() {
     const uint64_t now = VESK_GetSysRunTimeEx();
-    const uint64_t silence = uint64_t{QualitySettings::Get().repeatReportOfDuration} * 2000;
+    const uint64_t maxSilence = uint64_t{QualitySettings::Get().repeatReportOfDuration} * 2000;
     std::erase_if(m_badUsers, [&](const auto& entry) {
         const auto& [userId, lastBadTime] = entry;
-        if (now - lastBadTime <= silence) return false;
+        if (now - lastBadTime <= maxSilence) return false;
         LOG(Info) << "OnVideoNetQualityChanged: Force recover bad qos id:" << userId
                   << " size=" << m_badUsers.size();
         CallbackToQvosdkHelper::OnVideoNetQualityChanged(userId, SignalLevelOf(0));

@@ -33,9 +33,9 @@ bool IsSelfProvingEnabled() {
 }
 
 uint32_t UserIdOfMedia(const std::string& id) {
-    const ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
-    const uint32_t userId = people.GetUserIdByRtcUserId(EngineId(id));
-    return userId != 0 ? userId : people.GetUserIdByPid(ParticipantId(id), false);
+    const ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
+    const uint32_t userId = participants.GetUserIdByRtcUserId(EngineId(id));
+    return userId != 0 ? userId : participants.GetUserIdByPid(ParticipantId(id), false);
 }
 
 uint32_t WorstStatus(const CmsQualityReport& quality) {

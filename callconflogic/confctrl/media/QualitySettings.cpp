@@ -57,10 +57,10 @@ void QualitySettings::Set(std::string_view key, uint32_t value) {
     if (key == "repeatReportOfDuration" && value != 0) repeatReportOfDuration = value;
     if (key == "qualityBroadcastToCMS") qualityBroadcastToCMS = value;
     if (key == "reportOfQosCount") {
-        constexpr uint32_t kFewest = 3;
-        constexpr uint32_t kMost = 7;
-        constexpr uint32_t kOtherwise = 2;
-        reportOfQosCount = value >= kFewest && value <= kMost ? value : kOtherwise;
+        constexpr uint32_t kMinCount = 3;
+        constexpr uint32_t kMaxCount = 7;
+        constexpr uint32_t kDefaultCount = 2;
+        reportOfQosCount = value >= kMinCount && value <= kMaxCount ? value : kDefaultCount;
         LOG(Info) << "reportOfQosCount = " << reportOfQosCount;
     }
     if (key == "maxParticipantNums") {

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr uint32_t kLowestVolume = 80;  // sum of the reports; a lower one is not speech
+constexpr uint32_t kMinSpeechVolume = 80;  // sum of the reports; a lower one is not speech
 constexpr uint32_t kMainSpeakers = 2;
 // Speakers are ranked at every fifth report, by the sum of the four reports before it.
 constexpr uint32_t kVolumeReports = 5;
@@ -44,12 +44,12 @@ tagQvoSpeakerInfoList SpeakerWatch::LoudestSpeakers() const {
     tagQvoSpeakerInfoList list{};
     uint32_t count = 0;
     for (const auto& [rtcUserId, volume] : ranking) {
-        if (volume < kLowestVolume || count == std::size(list.speakers)) break;
+        if (volume < kMinSpeechVolume || count == std::size(list.speakers)) break;
         uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
         if (userId == 0) userId = MemberLists::Get().audience.FindUserIdByRtcUserId(rtcUserId);
         tagQvoMemberInfo member{};
-        const bool isHere = GetMemberOrAudienceInfo(userId, &member) && member.state == 0;
-        if (!isHere) continue;
+        const bool isPresent = GetMemberOrAudienceInfo(userId, &member) && member.state == 0;
+        if (!isPresent) continue;
         tagQvoSpeakerInfo& speaker = list.speakers[count++];
         speaker.userId = userId;
         speaker.clientDeviceType = DeviceTypeOf(rtcUserId);
@@ -62,22 +62,22 @@ tagQvoSpeakerInfoList SpeakerWatch::LoudestSpeakers() const {
 }
 
 void SpeakerWatch::DealMaxSpeaker(const tagQvoSpeakerInfoList& speakers) {
-    const std::span main(speakers.speakers, speakers.speakerSize);
-    const uint32_t maxSpeaker = main.empty() ? 0 : main.front().userId;
+    const std::span loudest(speakers.speakers, speakers.speakerSize);
+    const uint32_t maxSpeaker = loudest.empty() ? 0 : loudest.front().userId;
     if (maxSpeaker != 0 && maxSpeaker != m_maxSpeakerUserId) {
-        LOG(Info) << "name = " << commonutil::PublicUtil::FilterSensitiveWord(main.front().name);
+        LOG(Info) << "name = " << commonutil::PublicUtil::FilterSensitiveWord(loudest.front().name);
     }
     m_maxSpeakerUserId = maxSpeaker;
 
     std::vector<uint32_t> mainSpeakers;
-    for (const tagQvoSpeakerInfo& speaker : main) mainSpeakers.push_back(speaker.userId);
+    for (const tagQvoSpeakerInfo& speaker : loudest) mainSpeakers.push_back(speaker.userId);
     const bool isChanged = mainSpeakers != m_mainSpeakers;
     m_mainSpeakers = std::move(mainSpeakers);
 
     // After a move into another conference the application knows of no speakers, even if the same
     // participants speak there.
-    const bool isToldAnew = maxSpeaker != 0 && !m_conf.GetConfSpeakers().HasToldSpeakers();
-    if (!isChanged && !isToldAnew) return;
+    const bool isFirstReport = maxSpeaker != 0 && !m_conf.GetConfSpeakers().HasToldSpeakers();
+    if (!isChanged && !isFirstReport) return;
 
     m_conf.GetConfSpeakers().TellSpeakers(static_cast<int>(m_engine.confHandle()), 0, speakers);
 }

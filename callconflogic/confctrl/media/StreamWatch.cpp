@@ -66,9 +66,9 @@ bool StreamWatch::HandleConnectState(uint32_t state, uint32_t reason) {
     LOG_VALUES(Info, state, reason);
     if (state == sorvik::nmx::SRTC_CONN_CONNECTED) return true;
     if (state == sorvik::nmx::SRTC_CONN_FAILED && reason == sorvik::nmx::SRTC_CONN_REASON_LOST) {
-        RejoinState& reconnector = CurrentRejoin();
-        reconnector.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_MEDIA_LOST);
-        reconnector.RejoinConfByReconnect(REJOIN_MEDIA_LOST);
+        RejoinState& rejoinState = CurrentRejoin();
+        rejoinState.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_MEDIA_LOST);
+        rejoinState.RejoinConfByReconnect(REJOIN_MEDIA_LOST);
     }
     return false;
 }

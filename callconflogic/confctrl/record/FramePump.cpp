@@ -4,7 +4,7 @@ namespace {
 
 constexpr uint32_t kPauseMs = 60;
 
-VESK_TIMER MakePause() {
+VESK_TIMER MakePauseTimer() {
     return VESK_CreateRelTimerM([](void* wake) { (*static_cast<std::function<void()>*>(wake))(); },
                                 VESK_TIMER_ONE_SHOT, "FramePump");
 }
@@ -12,7 +12,7 @@ VESK_TIMER MakePause() {
 }  // namespace
 
 FramePump::FramePump(std::function<void()> pushFrame)
-    : m_pushFrame(std::move(pushFrame)), m_pause(MakePause()), m_thread(&FramePump::ThreadFunc, this) {}
+    : m_pushFrame(std::move(pushFrame)), m_pause(MakePauseTimer()), m_thread(&FramePump::ThreadFunc, this) {}
 
 FramePump::~FramePump() {
     {

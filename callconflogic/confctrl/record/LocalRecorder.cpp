@@ -39,9 +39,9 @@ namespace {
 constexpr uint32_t kNmxService = 1;
 constexpr uint32_t kWhiteboard = 512;  // a component of the data conference
 constexpr uint32_t kMultiPictureMode = 1;
-constexpr uint32_t kNobody = 0xFFFFFFFF;
+constexpr uint32_t kNoUserId = 0xFFFFFFFF;
 constexpr uint64_t kSlowFirstSoundMs = 10000;
-constexpr uint32_t kEncoderLimitMs = 5000;  // without an encoder, the recording has no pictures
+constexpr uint32_t kEncoderTimeoutMs = 5000;  // without an encoder, the recording has no pictures
 
 enum UtRecordType { kUtStart = 1, kUtStop = 2, kUtPause = 3, kUtResume = 4 };
 
@@ -76,7 +76,7 @@ constexpr StopRow kStops[] = {
 /// recording was stopped.
 constexpr StopRow kFileIsGone = {RECORD_STOP_IO_ERROR, QVOSDK::LOCAL_RECORD_STOP_FILE_ERROR, "file is gone"};
 
-const StopRow& StopOf(RecordStopReason reason) {
+const StopRow& StopRowOf(RecordStopReason reason) {
     const auto row = std::ranges::find(kStops, reason, &StopRow::reason);
     return row == std::end(kStops) ? kStops[0] : *row;
 }
@@ -112,7 +112,7 @@ LockedSharedPtr<RecordSession>& Session() {
     return session;
 }
 
-bool IsStatus(std::initializer_list<LocalRecordStatus> allowed, const char* operation) {
+bool IsStatusAllowed(std::initializer_list<LocalRecordStatus> allowed, const char* operation) {
     const LocalRecordStatus status = g_recordStatus;
     if (std::ranges::find(allowed, status) != allowed.end()) return true;
     LOG(Warn) << operation << " failed, m_recordStatus is " << LocalRecorder::GetRecordStatusName(status);
@@ -226,16 +226,16 @@ RecordSession::Params MakeParams(const std::string& file) {
 
 /// The size so far. The rest is still being written, and then the file gets its final name.
 uint64_t SizeOnDisk(const FfmpegWriterPolicy& writer) {
-    const auto look = [temporary = writer.GetTempPath(), complete = writer.GetFinalPath()] {
+    const auto readSize = [temporary = writer.GetTempPath(), complete = writer.GetFinalPath()] {
         VESK_STAT status{};
         if (VESK_Stat(temporary, &status) != 0) VESK_Stat(complete, &status);
         return status.size;
     };
-    return AskDisk(look).value_or(0);
+    return AskDisk(readSize).value_or(0);
 }
 
 /// True if the file exists neither under this name nor under its temporary one.
-bool IsNoFile(const std::string& file) {
+bool IsFileMissing(const std::string& file) {
     return !VESK_IsFileExist(fs::path(file).replace_extension(RecordFolder::kTempExtension)) &&
            !VESK_IsFileExist(file);
 }
@@ -244,7 +244,7 @@ bool IsNoFile(const std::string& file) {
 void NameFilesInHistory() {
     RecordConf& conf = Recorder::Get().conf;
     const auto remaining = AskDisk([files = conf.recordFileList]() mutable {
-        std::erase_if(files, &IsNoFile);  // not there yet, or removed since
+        std::erase_if(files, &IsFileMissing);  // not there yet, or removed since
         return files;
     });
     const std::vector<std::string> list = remaining.value_or(conf.recordFileList);
@@ -301,7 +301,7 @@ private:
 
 void LocalRecorder::StartLocalRecord() {
     LOG(Info) << "start";
-    if (!IsStatus({LOCAL_RECORD_STATUS_INIT, LOCAL_RECORD_STATUS_END}, "StartLocalRecord")) return;
+    if (!IsStatusAllowed({LOCAL_RECORD_STATUS_INIT, LOCAL_RECORD_STATUS_END}, "StartLocalRecord")) return;
     Recorder& recorder = Recorder::Get();
     recorder.isBeginTold = false;
     recorder.fileError = 0;
@@ -312,7 +312,7 @@ void LocalRecorder::StartLocalRecord() {
         const bool useSelfVideoEncode = params.file.writer.useSelfVideoEncode;
         if (useSelfVideoEncode) {
             SetSelfVideoEncodeParam(&params.typePolicy->GetRecordResolution());
-            recorder.encoderLimit.Start(kEncoderLimitMs);
+            recorder.encoderLimit.Start(kEncoderTimeoutMs);
         }
         recorder.running = std::make_unique<RunningRecord>(recorder.conf, recorder.recordPath,
                                                            std::move(params), &OnRecordEvent);
@@ -338,8 +338,8 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
     Recorder& recorder = Recorder::Get();
     LOG(Info) << "reason " << reason;
     const bool isRunning =
-        IsStatus({LOCAL_RECORD_STATUS_START, LOCAL_RECORD_STATUS_PAUSE, LOCAL_RECORD_STATUS_RESUME},
-                 "StopLocalRecord");
+        IsStatusAllowed({LOCAL_RECORD_STATUS_START, LOCAL_RECORD_STATUS_PAUSE, LOCAL_RECORD_STATUS_RESUME},
+                        "StopLocalRecord");
     if (isRunning) {
         AllocateFailures::Get().Ignore();
         recorder.encoderLimit.Stop();
@@ -361,7 +361,7 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
         g_recordStatus = LOCAL_RECORD_STATUS_END;
         NMXAdaptor::SetAudioEncoding();
 
-        const StopRow& stop = isGone ? kFileIsGone : StopOf(reason);
+        const StopRow& stop = isGone ? kFileIsGone : StopRowOf(reason);
         ReportStop(stop, session.get(), hasFile);
         if (hasBegun) TellBegin();  // the stop came before this was told
         NotifyState(QVOSDK::LOCAL_RECORD_STOP);
@@ -374,7 +374,7 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
 
 void LocalRecorder::PauseLocalRecord() {
     LOG(Info) << "start";
-    if (!IsStatus({LOCAL_RECORD_STATUS_START, LOCAL_RECORD_STATUS_RESUME}, "PauseLocalRecord")) return;
+    if (!IsStatusAllowed({LOCAL_RECORD_STATUS_START, LOCAL_RECORD_STATUS_RESUME}, "PauseLocalRecord")) return;
     RecordContext::Get().EnableSharedContent(false);
     SaveSoundByEngine(false);
     if (const auto session = Session().Get()) session->Pause();
@@ -384,7 +384,7 @@ void LocalRecorder::PauseLocalRecord() {
 
 void LocalRecorder::ResumeLocalRecord() {
     LOG(Info) << "start";
-    if (!IsStatus({LOCAL_RECORD_STATUS_PAUSE}, "ResumeLocalRecord")) return;
+    if (!IsStatusAllowed({LOCAL_RECORD_STATUS_PAUSE}, "ResumeLocalRecord")) return;
     SaveSoundByEngine(true);
     if (const auto session = Session().Get()) session->Resume();
     TakeSharedContent();
@@ -421,7 +421,7 @@ void LocalRecorder::WaitForFiles(bool cutsOffRewriting) {
 // ---- The conference ----
 
 void LocalRecorder::SetConfServiceType(uint32_t confServiceType) {
-    if (!IsStatus({LOCAL_RECORD_STATUS_INIT, LOCAL_RECORD_STATUS_END}, "SetConfServiceType")) return;
+    if (!IsStatusAllowed({LOCAL_RECORD_STATUS_INIT, LOCAL_RECORD_STATUS_END}, "SetConfServiceType")) return;
     Recorder::Get().conf.confServiceType = confServiceType;
 }
 
@@ -485,7 +485,7 @@ void LocalRecorder::UpdateLocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* l
 
     const auto isShared = [](const auto& window) { return window.isShared != 0; };
     const auto isSharer = [](const auto& window) {
-        return window.isShared != 0 && window.userId != 0 && window.userId != kNobody;
+        return window.isShared != 0 && window.userId != 0 && window.userId != kNoUserId;
     };
     if (const auto sharer = std::ranges::find_if(windows, isSharer); sharer != windows.end()) {
         recorder.conf.needRecordUserId = sharer->userId;

@@ -123,11 +123,11 @@ uint32_t RecordContext::GetRecordedSharer(uint32_t preferred) {
 }
 
 uint32_t RecordContext::FindSharer(uint64_t userNo) {
-    auto& people = ParticipantUserHelper::GetInstance();
-    if (const uint32_t userId = people.GetUserIdByUserNo(userNo)) return userId;
+    auto& participants = ParticipantUserHelper::GetInstance();
+    if (const uint32_t userId = participants.GetUserIdByUserNo(userNo)) return userId;
     const EngineId rtcUserId = NMXAdaptor::GetUserIdByUserNo(userNo);
-    const uint32_t userId = rtcUserId.empty() ? 0 : people.GetUserIdByRtcUserId(rtcUserId);
-    people.SetUserIdByUserNo(userNo, userId);
+    const uint32_t userId = rtcUserId.empty() ? 0 : participants.GetUserIdByRtcUserId(rtcUserId);
+    participants.SetUserIdByUserNo(userNo, userId);
     return userId;
 }
 

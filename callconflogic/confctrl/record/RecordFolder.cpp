@@ -72,10 +72,11 @@ void RecordFolder::Clear() {
 
 /// Returns the name of the folder, or an empty text if it cannot be created.
 std::string RecordFolder::MakeFolder(const std::string& root, const std::string& subject) {
-    const std::string before = PublicUtil::FormatTime(m_confInfoTime, "%Y%m%d %H.%M.%S ");
-    const std::string after = " " + m_confId;
-    const size_t room = kLongestName - std::min(kLongestName, before.size() + after.size());
-    const std::string name = before + std::string(Beginning(subject, room)) + after;
+    const std::string timePrefix = PublicUtil::FormatTime(m_confInfoTime, "%Y%m%d %H.%M.%S ");
+    const std::string idSuffix = " " + m_confId;
+    const size_t maxSubjectLength =
+        kLongestName - std::min(kLongestName, timePrefix.size() + idSuffix.size());
+    const std::string name = timePrefix + std::string(Beginning(subject, maxSubjectLength)) + idSuffix;
     if (path::MakeOwnFolder(std::filesystem::path(root) / name, kFolderMode)) return name;
     m_error = VESK_GetLastErr();
     LOG(Error) << "create RecordPath failed; errno: " << m_error;

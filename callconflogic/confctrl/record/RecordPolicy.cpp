@@ -34,10 +34,10 @@ RecordedView RtcRecorderPolicy::GetRecordViewInfo(const RecordViews& views, uint
     if (RecordView view = FindUser(views, speaker); view.isShown) return {std::move(view), false};
     const auto other =
         std::ranges::find_if(views.normal, isInConf, [](const auto& view) { return view.first; });
-    if (other == views.normal.end()) {  // the speaker has a name at least
-        RecordView speaking = views.maxSpeaker;
-        speaking.isShown = false;  // it dates from when the speaker began
-        return {std::move(speaking), false};
+    if (other == views.normal.end()) {  // no video is watched, so the speaker's name is recorded
+        RecordView nameOnly = views.maxSpeaker;
+        nameOnly.isShown = false;  // the value is from the time when the speaker began
+        return {std::move(nameOnly), false};
     }
     return {other->second, false};
 }

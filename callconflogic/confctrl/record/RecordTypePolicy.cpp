@@ -14,38 +14,38 @@ public:
     WindowAssignment(const std::vector<QVOSDK::tagRecordWndInfo>& windows, const RecordViews& views)
         : m_views(views),
           m_isMajorTaken(views.major.pid == RtcRecorderPolicy::kActiveSpeaker ||
-                         std::ranges::any_of(windows, IsZeroUser)) {}
+                         std::ranges::any_of(windows, IsSpeakerWindow)) {}
 
     RecordCellContent Next(const QVOSDK::tagRecordWndInfo& window) {
         RecordCellContent content{.userId = window.userId, .pId = {}};
         if (window.isShared) {
             content.isShare = true;
         } else if (window.isServerMultiPic) {
-            Take(content, m_views.serverMultiPicture);
-        } else if (IsZeroUser(window) && m_views.majorUserId != 0 &&
+            CopyView(content, m_views.serverMultiPicture);
+        } else if (IsSpeakerWindow(window) && m_views.majorUserId != 0 &&
                    m_views.majorUserId == m_views.local.userId) {  // the user is the speaker
             content.userId = m_views.local.userId;
             content.pId = m_views.local.pid;
             content.isLocalUser = true;
-        } else if (IsZeroUser(window)) {
+        } else if (IsSpeakerWindow(window)) {
             content.pId = RtcRecorderPolicy::kActiveSpeaker;
         } else if (window.userId == m_views.local.userId) {
             content.pId = m_views.local.pid;
             content.isLocalUser = true;
         } else if (window.userId == m_views.major.userId && !m_isMajorTaken) {
-            Take(content, m_views.major);
+            CopyView(content, m_views.major);
             m_isMajorTaken = true;
         } else if (const auto view = m_views.normal.find(window.userId); view != m_views.normal.end()) {
-            Take(content, view->second);
+            CopyView(content, view->second);
         }
         return content;
     }
 
 private:
-    static bool IsZeroUser(const QVOSDK::tagRecordWndInfo& window) {
+    static bool IsSpeakerWindow(const QVOSDK::tagRecordWndInfo& window) {
         return !window.isShared && !window.isServerMultiPic && window.userId == 0;
     }
-    static void Take(RecordCellContent& content, const RecordView& view) {
+    static void CopyView(RecordCellContent& content, const RecordView& view) {
         content.pId = view.pid;
         content.originWidth = view.width;
         content.originHeight = view.height;
@@ -110,8 +110,8 @@ bool RecordSinglePolicy::GetOneFrameData(const I420View& canvas, const RecordSce
     const std::string& composed = scene.views.serverMultiPicture.pid;
     // A picture of many participants. The view names only the first of them.
     const bool isComposed = !composed.empty() && view.pid == composed;
-    const bool isSeen = user.hasVideo && (scene.recorded.isLocal || view.isShown);
-    if (!scene.isSharing && !isComposed && !isSeen) {
+    const bool isVideoAvailable = user.hasVideo && (scene.recorded.isLocal || view.isShown);
+    if (!scene.isSharing && !isComposed && !isVideoAvailable) {
         DrawName(user.name, canvas);
         return true;
     }
@@ -215,15 +215,15 @@ void RecordMultiPolicy::FillCell(RecordCell& cell, const I420View& canvas, const
     const RecordCellContent& content = cell.content;
     if (content.isShare && !scene.isSharing) return;
     uint32_t userId = content.userId;
-    bool isVideoOnly = content.isShare;
+    bool isUnnamed = content.isShare;
     if (content.pId == RtcRecorderPolicy::kActiveSpeaker) {
         userId = scene.views.majorUserId;
-        isVideoOnly = userId == 0;
+        isUnnamed = userId == 0;
     } else if (!content.pId.empty() && content.pId == scene.views.serverMultiPicture.pid) {
-        isVideoOnly = true;
+        isUnnamed = true;
     }
     // A participant whom the application does not watch sends no pictures, although the camera may be open.
     const RecordScene::User user = scene.GetUser(userId);
-    const bool hasPicture = (isVideoOnly || user.hasVideo) && cell.DrawTo(canvas);
-    if (!hasPicture && !isVideoOnly) DrawName(user.name, canvas.Part(cell.rect));
+    const bool hasPicture = (isUnnamed || user.hasVideo) && cell.DrawTo(canvas);
+    if (!hasPicture && !isUnnamed) DrawName(user.name, canvas.Part(cell.rect));
 }

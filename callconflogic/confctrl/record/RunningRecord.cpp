@@ -77,7 +77,8 @@ void RunningRecord::RefreshScene() {
     scene->isSharing = context.IsSharing() && sharer != 0U;  // if not, the videos are recorded
     scene->isRejoining = context.IsRejoining();
     scene->views = context.GetViews();
-    // Without the user there is no list of participants yet: then everybody counts as present, with a video.
+    // As long as the user is in no list, the list has not come yet. Then every participant counts as present,
+    // with a video.
     const bool hasList = context.FindMember(m_conf.selfUserId).has_value();
     const auto findPresent = [&](uint32_t userId) {
         auto member = context.FindMember(userId);
@@ -94,8 +95,8 @@ void RunningRecord::RefreshScene() {
     m_session->SetScene(scene);
     m_session->SetRecordedSharer(sharer);
     // The first page of the share may have come before this was known, so it is asked for again.
-    constexpr uint32_t kAnybody = 0xFFFFFFFF;
-    const uint32_t recorded = scene->isSharing ? sharer.value_or(kAnybody) : 0;
+    constexpr uint32_t kAnySharer = 0xFFFFFFFF;
+    const uint32_t recorded = scene->isSharing ? sharer.value_or(kAnySharer) : 0;
     if (std::exchange(m_recordedSharer, recorded) != recorded && recorded != 0) context.UpdateShareLayout();
 }
 
@@ -131,7 +132,7 @@ void RunningRecord::UpdateLayoutFromMembers() const {
 void RunningRecord::HandleCheckDiskSpace() {
     const bool isSegmentFull = ++m_checkDiskCount >= kChecksOfSegment;
     const auto freeBytes = AskDisk([&context = RecordContext::Get(), path = m_recordPath] {
-        // If it is not known, the room counts as enough.
+        // If the free space is not known, it counts as enough.
         return context.GetDiskFreeSpace(path).value_or(UINT64_MAX);
     });
     if (!freeBytes) return LOG(Warn) << "the disk does not answer";

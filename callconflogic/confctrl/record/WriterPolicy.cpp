@@ -22,11 +22,11 @@ constexpr char kChineseGuide[] = "录制失败请查阅.txt";
 
 /// Whether the disk has room for a second copy of the file. True if that is not known.
 bool HasRoomToRewrite(const std::string& path) {
-    constexpr uintmax_t kToSpare = 500 << 20;
+    constexpr uintmax_t kMinRemaining = 500 << 20;
     std::error_code error;
     const uintmax_t size = std::filesystem::file_size(path, error);
     const std::filesystem::space_info disk = std::filesystem::space(path, error);
-    return error || disk.available > size + kToSpare;
+    return error || disk.available > size + kMinRemaining;
 }
 
 }  // namespace
@@ -130,9 +130,9 @@ std::string FfmpegWriterPolicy::GetFinalPath() const {
 /// has its own.
 void FfmpegWriterPolicy::GenerateAudioRawFile() {
     const std::filesystem::path parent = std::filesystem::path(m_params.file).parent_path();
-    const std::string second = m_startText;
+    const std::string folderName = m_startText;
     for (int i = 2; VESK_IsFileExist(parent / m_startText / "audio.pcm"); ++i) {
-        m_startText = second + "_" + std::to_string(i);
+        m_startText = folderName + "_" + std::to_string(i);
     }
     const std::string folder = std::filesystem::path(m_params.file).replace_filename(m_startText);
     if (path::MakeFolder(folder, kFolderMode))

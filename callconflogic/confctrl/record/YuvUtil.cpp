@@ -39,6 +39,8 @@ void YuvUtil::YuvConvert(const uint8_t* pixels, uint32_t width, PixelOrder order
 PictureArea YuvUtil::CalcFitRect(uint32_t frameWidth, uint32_t frameHeight, uint32_t width, uint32_t height) {
     PictureArea area{0, 0, frameWidth, frameHeight};
     if (width == 0 || height == 0) return area;
+    // The shapes are compared without a division. `asHigh / height` is the width of the picture when it is as
+    // high as the frame, and `asWide / width` its height when it is as wide.
     const uint64_t asWide = uint64_t{frameWidth} * height;
     const uint64_t asHigh = uint64_t{frameHeight} * width;
     if (asHigh < asWide) area.width = static_cast<uint32_t>(asHigh / height);

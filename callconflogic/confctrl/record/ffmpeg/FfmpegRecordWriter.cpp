@@ -297,11 +297,11 @@ void FfmpegWriter::WriteAudioFrame(std::span<const int16_t> samples, uint32_t sa
         return;
     }
     const int count = static_cast<int>(samples.size());
-    const int room = swr_get_out_samples(m_resampler.get(), count);
+    const int maxSamples = swr_get_out_samples(m_resampler.get(), count);
     uint8_t* converted = nullptr;
-    if (av_samples_alloc(&converted, nullptr, 1, room, m_audio.encoder->sample_fmt, 0) < 0) return;
+    if (av_samples_alloc(&converted, nullptr, 1, maxSamples, m_audio.encoder->sample_fmt, 0) < 0) return;
     const auto* input = reinterpret_cast<const uint8_t*>(samples.data());
-    const int written = swr_convert(m_resampler.get(), &converted, room, &input, count);
+    const int written = swr_convert(m_resampler.get(), &converted, maxSamples, &input, count);
     if (written < 0) LOG(Error) << "Error while converting";
     void* planes[] = {converted};
     if (written > 0) av_audio_fifo_write(m_sound.get(), planes, written);
