@@ -94,8 +94,8 @@ void AuxShareWbService::Leave() {
 
 void AuxShareWbService::StartWhiteBoardMediaSuccess(const WbBoardInfo& page) {
     LOG_VALUES(Info, m_owner.SelfUserId(), page.docId, page.pageId, IsWbSharing());
-    const bool isShown = m_page && m_page->docId == page.docId && m_page->pageId == page.pageId;
-    if (isShown && !AwaitsPage()) {
+    const bool isSamePage = m_page && m_page->docId == page.docId && m_page->pageId == page.pageId;
+    if (isSamePage && !AwaitsPage()) {
         return LOG(Error) << "already in wb share.";
     }
     m_page = page;
