@@ -92,7 +92,7 @@ void DataWBService::ShowPage() {
     m_showAgain.After(DataConfSdkWrapper::setWBCurrentPage(m_conf.handle, m_docID, m_pageID, 0));
 }
 
-/// The user sees another page now, and draws on that one.
+/// Another page is shown now. The user's next strokes are for that page.
 void DataWBService::HandleCurrentPageLocal(const OkoMsgData& msg) {
     if (msg.param1 == m_docID && msg.param2 != 0) m_pageID = msg.param2;
     LOG_VALUES(Info, m_isSender, m_pageID);

@@ -153,8 +153,8 @@ void DeviceManager::HandleDeviceSizeChange(uint32_t deviceType, SizeChangeTimes&
               << ", newest: " << times.back();
 
     ConfInfoRecord* conf = CurrentConf();
-    const bool isQuick = oldest != 0 && times.back() - oldest < kShortTime;
-    if (!isQuick || !conf || conf->deviceSizeChangeReported) return;
+    const bool isDeviceUnstable = oldest != 0 && times.back() - oldest < kShortTime;
+    if (!isDeviceUnstable || !conf || conf->deviceSizeChangeReported) return;
     LOG(Info) << " report to UI";
     CallbackToQvosdkHelper::OnDeviceSizeChanged(deviceType);
     conf->deviceSizeChangeReported = 1;

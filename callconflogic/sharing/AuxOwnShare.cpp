@@ -104,15 +104,15 @@ void AuxOwnShare::Stop(bool isWhiteBoard) {
     LOG_VALUES(Info, isWhiteBoard, static_cast<int>(m_state.load()));
     m_lost.Stop();
     if (m_next && m_next->IsWhiteBoard() == isWhiteBoard) {
-        const AuxShareWish waiting = *std::exchange(m_next, std::nullopt);
-        TellStopped(waiting);
+        const AuxShareWish waitingWish = *std::exchange(m_next, std::nullopt);
+        TellStopped(waitingWish);
     }
     if (IsWanted() && m_wish.IsWhiteBoard() == isWhiteBoard) End(true);
 }
 
 void AuxOwnShare::Leave() {
     m_lost.Stop();
-    if (const auto waiting = std::exchange(m_next, std::nullopt)) TellStopped(*waiting);
+    if (const auto waitingWish = std::exchange(m_next, std::nullopt)) TellStopped(*waitingWish);
     if (IsWanted()) End(true);
     if (m_state != State::Ending) return;
     if (m_retries > 0) m_hasAgreedToEnd = StopEngine() == 0;  // the last try, because the conference ends
@@ -204,7 +204,7 @@ void AuxOwnShare::OnScreenAnswer(tagSDKERR result) {
     if (m_state == State::Running) return End(true, result);
     if (!isRefused) return End(false);
     m_isEndUnreported = false;
-    // The engine may still list a share from before a break, which this one was to replace.
+    // The engine may still list a share from before a break, which the refused share was to replace.
     m_isOldEndUnconfirmed = m_hasAgreedToEnd = NMXAdaptor::StopScreenShare() == 0;
     Finish();
 }

@@ -96,7 +96,7 @@ void AuxSharePolicy::KeepShare() const {
     COPY_FIELDS(kept, *share, shareHwnd, isPrimaryMonitor, index, shareAudio, shareStrategy, width, height,
                 cameraName, cameraPath);
     if (share->isSoundRefused) kept.shareAudio = 0;
-    // A share that the user has asked for during the break replaces this one.
+    // A share that the user has asked for during the break replaces the share that has just ended.
     if (!CurrentWishes().share) CurrentWishes().share = kept;
     // The reason with which the end of the share is reported.
     if (!share->IsWhiteBoard()) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);

@@ -95,11 +95,12 @@ void AuxSharePolicy::TellShareEnded(uint32_t userId) {
 }
 
 void AuxSharePolicy::HandleParticipantCountChanged(uint32_t count) {
-    constexpr uint32_t kMany = 50;
+    constexpr uint32_t kManyParticipants = 50;
     if (count == m_participantCount) return;
     const bool isH264 = Cfg(CFG_IS_H264_SHARING) == 1;
     LOG(Info) << "participantCount = " << count << ", isH264 = " << isH264;
-    if (isH264 && m_participantCount < kMany && count >= kMany && m_own.IsScreenShown()) {
+    if (isH264 && m_participantCount < kManyParticipants && count >= kManyParticipants &&
+        m_own.IsScreenShown()) {
         CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_MANY_PARTICIPANTS);
     }
     m_participantCount = count;
