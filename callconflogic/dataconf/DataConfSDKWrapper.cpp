@@ -16,11 +16,11 @@ namespace {
 constexpr uint32_t kWhiteBoard = CONF_COMPONENT_WB;
 
 bool s_isInitialised = false;
-std::set<uint32_t>& s_held = *new std::set<uint32_t>;  // handles
+std::set<uint32_t>& s_heldHandles = *new std::set<uint32_t>;  // of conferences that are not released
 
 /// Adds an argument to the text for the log. Records and pointers for answers are left out.
 template <class Value>
-void Show(std::string& text, const Value& value) {
+void AppendArgument(std::string& text, const Value& value) {
     if constexpr (std::is_arithmetic_v<Value>) {
         text += std::to_string(value) + ", ";
     } else if constexpr (std::is_same_v<Value, const char*>) {
@@ -28,9 +28,9 @@ void Show(std::string& text, const Value& value) {
     }
 }
 template <class... Values>
-std::string List(const Values&... values) {
+std::string ArgumentsText(const Values&... values) {
     std::string text;
-    (Show(text, values), ...);
+    (AppendArgument(text, values), ...);
     return text;
 }
 
@@ -43,7 +43,7 @@ public:
     int Call(int (*request)(Params...), std::type_identity_t<Params>... args) const {
         if (LacksConference(args...)) return SDKERR_CONF_NOT_EXIST;
         const int result = request(args...);
-        LOG_AT(m_where, Info) << "args: " << List(args...) << "ret = " << result;
+        LOG_AT(m_where, Info) << "args: " << ArgumentsText(args...) << "ret = " << result;
         return result;
     }
     int SetParam(uint32_t handle, uint32_t id, uint32_t value) const {
@@ -136,9 +136,10 @@ void DataConfSdkWrapper::RegComponentCallback(uint32_t handle, DataConfDataCallb
 }
 
 int DataConfSdkWrapper::RegRecordCallback(uint32_t handle, OkoConfRecordCallback callback) {
-    const int screens = Library().Call(oko_conf_reg_record_callback, handle, CONF_COMPONENT_AS, callback);
-    const int pages = Library().Call(oko_conf_reg_record_callback, handle, CONF_COMPONENT_WB, callback);
-    return screens ? screens : pages;
+    const int shareResult = Library().Call(oko_conf_reg_record_callback, handle, CONF_COMPONENT_AS, callback);
+    const int whiteBoardResult =
+        Library().Call(oko_conf_reg_record_callback, handle, CONF_COMPONENT_WB, callback);
+    return shareResult ? shareResult : whiteBoardResult;
 }
 
 int DataConfSdkWrapper::Heart(uint32_t handle) {
@@ -148,13 +149,13 @@ int DataConfSdkWrapper::Heart(uint32_t handle) {
 void DataConfSdkWrapper::ReleaseHandle(uint32_t handle) {
     ReleasePreparedDataShare(handle);
     Library().Call(oko_conf_release, handle);
-    s_held.erase(handle);
+    s_heldHandles.erase(handle);
 }
 void DataConfSdkWrapper::Hold(uint32_t handle) {
-    s_held.insert(handle);
+    s_heldHandles.insert(handle);
 }
 bool DataConfSdkWrapper::IsHeld(uint32_t handle) {
-    return s_held.contains(handle);
+    return s_heldHandles.contains(handle);
 }
 
 void DataConfSdkWrapper::UpdateConfRunningMode(uint32_t handle, uint32_t confRunningMode) {
@@ -238,9 +239,9 @@ int DataConfSdkWrapper::SetSkipPrivacyWindow(uint32_t handle, const std::vector<
 }
 
 std::vector<tagOkoAppWndInfo> DataConfSdkWrapper::GetApplist(uint32_t handle) {
-    constexpr uint32_t kUsualRoom = 128;
+    constexpr uint32_t kUsualCount = 128;
     std::vector<tagOkoAppWndInfo> windows;
-    uint32_t count = kUsualRoom;
+    uint32_t count = kUsualCount;
     while (windows.size() < count) {
         windows.assign(count, {});
         if (Library().Call(oko_conf_as_getapplist, handle, windows.data(), &count) != 0) count = 0;
@@ -360,12 +361,12 @@ float DataConfSdkWrapper::GetAsViewFactor(uint32_t handle) {
 
 uint32_t DataConfSdkWrapper::GetRemotePPIVal(uint32_t handle, float* ppiX, float* ppiY) {
     constexpr double kTwipsPerInch = 1440.0;
-    constexpr uint32_t kUsual = 15;  // 96 pixels per inch, if the screen does not tell its value
+    constexpr uint32_t kTwipsAt96Ppi = 15;  // for a screen that does not tell its value
     const auto twips = GetParam<uint32_t>(handle, AS_PARAM_REMOTE_PPI);
     const uint32_t x = twips & 0xFFFF;
     const uint32_t y = twips >> 16;
-    *ppiX = static_cast<float>(kTwipsPerInch / (x != 0 ? x : kUsual));
-    *ppiY = static_cast<float>(kTwipsPerInch / (y != 0 ? y : kUsual));
+    *ppiX = static_cast<float>(kTwipsPerInch / (x != 0 ? x : kTwipsAt96Ppi));
+    *ppiY = static_cast<float>(kTwipsPerInch / (y != 0 ? y : kTwipsAt96Ppi));
     return twips;
 }
 

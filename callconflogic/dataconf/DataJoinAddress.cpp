@@ -139,8 +139,8 @@ bool DataJoinService::ChooseNextServer() {
     way.refusedStarts = 0;  // counted for each server
     const auto addresses =
         way.info.sbcReselect == 1 ? ParseList(way.info.sbcAddressList) : std::vector<std::string>();
-    const auto next =
-        std::ranges::find_if(addresses, [&](const auto& it) { return !way.tried.contains(HostOf(it)); });
+    const auto next = std::ranges::find_if(
+        addresses, [&](const auto& address) { return !way.tried.contains(HostOf(address)); });
     if (next != addresses.end()) {
         way.info.sbcAddress = *next;
     } else if (way.failures >= kMinTries) {

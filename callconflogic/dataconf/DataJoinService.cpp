@@ -14,8 +14,8 @@ namespace {
 
 // Milliseconds.
 constexpr uint32_t kInitPause = 1000;  // the library needs this pause between its end and a new start
-constexpr uint32_t kJoinLimit = 30000;
-constexpr uint32_t kRefusedLimit = 2000;  // time for the library to report what is wrong
+constexpr uint32_t kJoinTimeout = 30000;
+constexpr uint32_t kRefusedJoinTimeout = 2000;  // time for the library to report what is wrong
 
 enum JoinResult : uint32_t {
     kJoined = 0,
@@ -102,7 +102,7 @@ void DataJoinService::JoinMultiMediaConf() {
     if (join.collaborateShare != 0) return;  // the media engine carries the shares
 
     const int result = oko_conf_join(m_conf.handle);
-    m_joinTimer.Start(result == 0 ? kJoinLimit : kRefusedLimit);
+    m_joinTimer.Start(result == 0 ? kJoinTimeout : kRefusedJoinTimeout);
     if (result == 0) {
         InitSession();
         return LOG(Info) << "oko_conf_join success! ";

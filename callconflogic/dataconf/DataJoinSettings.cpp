@@ -68,22 +68,22 @@ void DataJoinService::SetSharePreview(uint32_t preview) const {
 }
 
 void DataJoinService::SetMediaTransMode(uint32_t mode, uint32_t setType) {
-    constexpr uint32_t kChangedMeanwhile = 1;
-    constexpr uint32_t kEnterpriseDetects = 3;
-    constexpr uint32_t kOldVersion = 1;
-    constexpr uint32_t kToTcp = 2;
+    // The same values as in MediaTransMode.cpp.
+    constexpr uint32_t kDetected = 1;
+    constexpr uint32_t kAuto = 3;
+    constexpr uint32_t kCurrentVersion = 1;
+    constexpr uint32_t kTcp = 2;
     const MediaTransMode now(mode);
     LOG(Info) << "type: " << setType << ", mediaTransMode=> detect: " << now.detect
               << ", enterpriseCfg: " << now.enterpriseCfg << ", noStreamDetect: " << now.noStreamDetect
-              << ", tcp2UdpVersionCfg: " << now.tcp2UdpVersionCfg << ", currVersion: " << kOldVersion;
+              << ", tcp2UdpVersionCfg: " << now.tcp2UdpVersionCfg << ", currVersion: " << kCurrentVersion;
     const MediaTransMode before(std::exchange(m_conf.settings.mediaTransMode, mode));
-    if (m_conf.handle == 0 || setType != kChangedMeanwhile || before.enterpriseCfg != kEnterpriseDetects)
-        return;
-    if (now.tcp2UdpVersionCfg == kOldVersion) {
-        const uint32_t change = now.noStreamDetect <= kToTcp ? now.noStreamDetect : 0;
-        oko_conf_mediatrans_mode_notify(m_conf.handle, change);
-    } else if (now.noStreamDetect == kToTcp) {
-        oko_conf_mediatrans_mode_notify(m_conf.handle, kToTcp);
+    if (m_conf.handle == 0 || setType != kDetected || before.enterpriseCfg != kAuto) return;
+    if (now.tcp2UdpVersionCfg == kCurrentVersion) {
+        const uint32_t detectedMode = now.noStreamDetect <= kTcp ? now.noStreamDetect : 0;
+        oko_conf_mediatrans_mode_notify(m_conf.handle, detectedMode);
+    } else if (now.noStreamDetect == kTcp) {
+        oko_conf_mediatrans_mode_notify(m_conf.handle, kTcp);
     }
 }
 

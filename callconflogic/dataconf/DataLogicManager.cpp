@@ -62,8 +62,8 @@ bool DataLogicManager::IsOfThisConf(const OkoMsgData& msg) const {
 
 // ---- Joining ----
 
-/// Replaces the last conference, which has been left. That one is freed later, because it may still be
-/// handling a message.
+/// Replaces the object of the last conference, which has been left. The old object is freed later, because it
+/// may still be handling a message.
 void DataLogicManager::MakeConf() {
     m_conf.Set({new DataConference(*this, m_stay, m_settings),
                 [](DataConference* old) { Retire(std::unique_ptr<DataConference>(old)); }});
@@ -71,8 +71,8 @@ void DataLogicManager::MakeConf() {
 
 void DataLogicManager::JoinConf(const DataConfInfo& info) {
     m_stay->way = {.info = info};
-    if (const auto isNamed = CurrentWishes().areAnnotatorsNamed)
-        m_stay->way.info.boolShowAnnotatorName = *isNamed;
+    if (const auto isNameShown = CurrentWishes().areAnnotatorsNamed)
+        m_stay->way.info.boolShowAnnotatorName = *isNameShown;
     JoinAnew();
 }
 
@@ -170,12 +170,12 @@ static DataShareParam KeptShare(const ShareRequest& share, bool isAwaited) {
 
 void DataLogicManager::LeaveDataConf() {
     LOG(Info) << "start";
-    const bool isToBegin = m_stay->timeOuts.IsDataShareTimerRunning();
+    const bool isStartPending = m_stay->timeOuts.IsDataShareTimerRunning();
     const bool isAwaited = IsShareAwaited(*m_stay);
     Conf().Leave();
     if (m_stay->wish && CurrentRejoin().m_isRejoinConf) {
         CurrentWishes().share = KeptShare(*m_stay->wish, isAwaited);
-    } else if (isToBegin) {
+    } else if (isStartPending) {
         Conf().own.GiveUp();
     }
     if (DataConfSdkWrapper::IsInitialised()) DataConfSdkWrapper::UnInit();
@@ -222,8 +222,8 @@ void DataLogicManager::HandleConferenceRejoin(const OkoMsgData& msg) {
 void DataLogicManager::HandleDisConnectData(const OkoMsgData& msg) {
     const uint32_t portType = msg.param1;
     const uint64_t now = VESK_GetSystemTime();
-    const uint64_t last = std::exchange(m_stay->lastBreak, now);
-    if (now - last <= kDisconnectPause) return;
+    const uint64_t previousBreak = std::exchange(m_stay->lastBreak, now);
+    if (now - previousBreak <= kDisconnectPause) return;
     const DataConference& conf = Conf();
     if (!conf.share.IsInScreenSharing() && !(conf.board.IsWhiteboardActive() && portType == 0)) return;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, kDisconnected, portType);
@@ -276,12 +276,12 @@ bool DataLogicManager::IsUser(const DataMemberInfo& member) const {
 }
 
 void DataLogicManager::HandleUserEnter(const OkoMsgData& msg) {
-    constexpr std::string_view kServersOwnAgent = "phnagt";
+    constexpr std::string_view kServerAgentName = "phnagt";
     const auto* user = Payload<tagCONF_USER_INFO>(msg);
     if (!user) return LOG(Error) << " userrecord is null";
     DataMemberInfo member{.dataUserId = user->userId, .deviceType = user->deviceType};
     COPY_FIELDS(member, *user, capability, name, number);
-    if (member.name == kServersOwnAgent) return;
+    if (member.name == kServerAgentName) return;
     member.isSelf = IsUser(member);
     if (member.isSelf) Conf().selfUserId = member.dataUserId;
     LOG_FREQUENT(Info) << "dataMem.device_type = " << member.deviceType

@@ -191,24 +191,24 @@ tagSDKERR DataLogicManager::SetRecvMaxBandwidth(uint32_t bandwidth, uint32_t isL
 }
 
 uint32_t DataLogicManager::AssignBandWidthForData(bool isVideoConf) {
-    constexpr uint32_t kWithoutVideo = 2048;
-    constexpr uint32_t kMost = 1920;
-    struct Share {
+    constexpr uint32_t kBandwidthWithoutVideo = 2048;
+    constexpr uint32_t kMaxBandwidth = 1920;
+    struct DataBandwidth {
         uint32_t videoBelow;
         uint32_t forData;
     };
-    static constexpr Share kShares[] = {{384, 128},  {512, 192},  {768, 256},  {1024, 384},
-                                        {1536, 512}, {2880, 768}, {3840, 1536}};
+    static constexpr DataBandwidth kDataBandwidths[] = {{384, 128},  {512, 192},  {768, 256},  {1024, 384},
+                                                        {1536, 512}, {2880, 768}, {3840, 1536}};
     if (!isVideoConf) {
         LOG(Info) << "audio conf, default data bandwidth: 2M";
-        return kWithoutVideo;
+        return kBandwidthWithoutVideo;
     }
-    const uint32_t video = NMXAdaptor::GetMaxBandWidth();
-    const auto* share =
-        std::ranges::find_if(kShares, [=](const Share& row) { return video < row.videoBelow; });
-    uint32_t bandwidth = share == std::end(kShares) ? kMost : share->forData;
-    if (video == 0) bandwidth = kMost;
-    if (video > 0 && video < 256) bandwidth = video / 2;
+    const uint32_t videoBandwidth = NMXAdaptor::GetMaxBandWidth();
+    const auto* share = std::ranges::find_if(
+        kDataBandwidths, [=](const DataBandwidth& row) { return videoBandwidth < row.videoBelow; });
+    uint32_t bandwidth = share == std::end(kDataBandwidths) ? kMaxBandwidth : share->forData;
+    if (videoBandwidth == 0) bandwidth = kMaxBandwidth;
+    if (videoBandwidth > 0 && videoBandwidth < 256) bandwidth = videoBandwidth / 2;
 
     const tagQvoConfExtendConfig& config = GetSettings().extendConfig;
     if (config.enableDetectMaxBWE != 0 && config.maxBitrateValue > bandwidth) {
@@ -250,8 +250,8 @@ void DataLogicManager::SetSharingAppHwnd(uint32_t confHandle, QvoWindowHandle sh
 
 tagSDKERR DataLogicManager::GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t* count) {
     const std::vector<tagOkoAppWndInfo> list = DataConfSdkWrapper::GetApplist(Handle());
-    const size_t room = std::min<size_t>(*count, list.size());
-    for (size_t i = 0; i < room; ++i) COPY_FIELDS(windows[i], list[i], hwnd, title, reserved1);
+    const size_t copyCount = std::min<size_t>(*count, list.size());
+    for (size_t i = 0; i < copyCount; ++i) COPY_FIELDS(windows[i], list[i], hwnd, title, reserved1);
     *count = static_cast<uint32_t>(list.size());
     return SDKERR_SUCCESS;
 }
@@ -459,7 +459,7 @@ tagSDKERR DataLogicManager::SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark
 
 // ---- Who annotates ----
 
-/// Holds for later shares too.
+/// The setting also applies to later shares.
 void DataLogicManager::SetShowAnnotatorName(uint32_t isShow) {
     LOG_VALUES(Info, isShow);
     CurrentWishes().areAnnotatorsNamed = isShow;

@@ -15,8 +15,8 @@ constexpr uint32_t kCanBeControlled = 1 << 26;
 uint32_t DataMemberInfo::GetUserId() const {
     const auto& people = ParticipantUserHelper::GetInstance();
     if (const uint32_t userId = people.GetUserIdByNumberAndType(number, deviceType)) return userId;
-    const std::vector<uint32_t> onAnyDevice = people.BuildIdLists(number);
-    return onAnyDevice.empty() ? 0 : onAnyDevice.front();
+    const std::vector<uint32_t> userIds = people.BuildIdLists(number);
+    return userIds.empty() ? 0 : userIds.front();
 }
 
 tagQvoDataMemberInfo DataMemberInfo::ToRecord() const {
@@ -28,19 +28,21 @@ tagQvoDataMemberInfo DataMemberInfo::ToRecord() const {
     return record;
 }
 
-/// The library tells only the name that the member had when joining.
+/// The library reports only the name that the member had when joining. If the list of participants has a
+/// newer one, that is used.
 void DataMemManager::AddMember(DataMemberInfo member) {
     RemoveMember(member.dataUserId);
-    const bool isThereTwice = m_numbers.contains(member.number);
-    const uint32_t userId = isThereTwice ? ParticipantUserHelper::GetInstance().GetUserIdByNumberAndType(
-                                               member.number, member.deviceType)
-                                         : member.GetUserId();
-    tagQvoMemberInfo listed{};
+    const bool isNumberInUse = m_numbers.contains(member.number);
+    const uint32_t userId = isNumberInUse ? ParticipantUserHelper::GetInstance().GetUserIdByNumberAndType(
+                                                member.number, member.deviceType)
+                                          : member.GetUserId();
+    tagQvoMemberInfo participant{};
     // An entry of an earlier connection, or of the user's other computer, does not count.
-    const bool isListed = GetMemberOrAudienceInfo(userId, &listed) && listed.state == 0;
-    if (isListed && (listed.isSelf != 0) == member.isSelf) {
-        const uint32_t deviceType = ConvertDeviceType(listed.clientDeviceType);
-        if (deviceType == 0 || deviceType == member.deviceType) member.name = copying::TextOf(listed.name);
+    const bool isListed = GetMemberOrAudienceInfo(userId, &participant) && participant.state == 0;
+    if (isListed && (participant.isSelf != 0) == member.isSelf) {
+        const uint32_t deviceType = ConvertDeviceType(participant.clientDeviceType);
+        if (deviceType == 0 || deviceType == member.deviceType)
+            member.name = copying::TextOf(participant.name);
     }
     if (member.isSelf) {  // only one member is the user
         for (auto& [userId, other] : m_members) other.isSelf = false;
@@ -63,10 +65,10 @@ const DataMemberInfo* DataMemManager::FindMember(uint32_t dataUserId) const {
 }
 
 void DataMemManager::GetMemList(tagQvoDataMemberInfo* members, uint32_t* count) const {
-    const uint32_t room = *count;
+    const uint32_t capacity = *count;
     *count = 0;
     for (const auto& [dataUserId, member] : m_members) {
-        if (*count == room) return;
+        if (*count == capacity) return;
         members[(*count)++] = member.ToRecord();
     }
 }
@@ -78,14 +80,14 @@ void DataMemManager::SetRemoteController(uint32_t dataUserId, bool isRemoteContr
 
 const DataMemberInfo* DataMemManager::UpdateName(const std::string& number, uint32_t deviceType,
                                                  const std::string& name) {
-    const auto isMeant = [&](const auto& entry) {
+    const auto isMatch = [&](const auto& entry) {
         const DataMemberInfo& member = entry.second;
         return member.number == number && (deviceType == 0 || member.deviceType == deviceType);
     };
-    const auto found = std::ranges::find_if(m_members, isMeant);
+    const auto found = std::ranges::find_if(m_members, isMatch);
     if (found == m_members.end()) return nullptr;
     // Several guests without a number cannot be told apart.
-    if (number.empty() && std::ranges::count_if(m_members, isMeant) > 1) return nullptr;
+    if (number.empty() && std::ranges::count_if(m_members, isMatch) > 1) return nullptr;
     found->second.name = name;
     return &found->second;
 }

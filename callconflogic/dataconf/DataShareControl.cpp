@@ -53,7 +53,7 @@ void DataShareService::HandlePriviledgeState(const OkoMsgData& msg) {
         SetRemoteControlState(false, false, 0);
         ReportRemoteControl(kOwnTaken);
         ShowUIRemoteNotify(QVO_REMOTE_CONTROL_ENDED, false, true, *member);
-    } else if (msg.param2 == kReject && !m_selfHasControl) {  // otherwise a second request was granted
+    } else if (msg.param2 == kReject && !m_selfHasControl) {  // otherwise another request was granted
         LOG(Info) << "self request control permission be rejected";
         SetRemoteControlState(false, false, 0);
         ReportRemoteControl(kRejected);

@@ -38,6 +38,7 @@ void DataShareService::HandleSharingState(const OkoMsgData& msg) {
     uint32_t value = 0;
     if (const auto* state = Payload<tagCOMPT_SHARING_STATE>(msg)) {
         value = state->value;
+        // The application gets the library's two flags in the reverse order.
         m_sharingStateFlag2 = state->flag1 != 0;
         m_sharingStateFlag1 = state->flag2 != 0;
     }

@@ -14,9 +14,9 @@
 namespace {
 
 // Milliseconds.
-constexpr uint32_t kOwnShare = 30000;
-constexpr uint32_t kOwnWhiteBoard = 10000;
-constexpr uint32_t kReceivedShare = 40000;
+constexpr uint32_t kOwnShareTimeout = 30000;
+constexpr uint32_t kOwnWhiteBoardTimeout = 10000;
+constexpr uint32_t kReceivedShareTimeout = 40000;
 
 }  // namespace
 
@@ -27,12 +27,12 @@ DataShareTimeOutManager::DataShareTimeOutManager()
                        [this] { HandleRecvShareTimerOutNotify(); }) {}
 
 void DataShareTimeOutManager::StartDataShareTimer() {
-    m_dataShareTimer.Start(kOwnShare);
+    m_dataShareTimer.Start(kOwnShareTimeout);
 }
 
 void DataShareTimeOutManager::StartWhiteBoardDataShareTimer() {
     LOG(Info) << "start whiteboard timer";
-    m_dataShareTimer.Start(kOwnWhiteBoard);
+    m_dataShareTimer.Start(kOwnWhiteBoardTimeout);
 }
 
 void DataShareTimeOutManager::StopDataShareTimer() {
@@ -41,7 +41,7 @@ void DataShareTimeOutManager::StopDataShareTimer() {
 }
 
 void DataShareTimeOutManager::StartShareTimer() {
-    m_recvShareTimer.Start(kReceivedShare);
+    m_recvShareTimer.Start(kReceivedShareTimeout);
 }
 
 void DataShareTimeOutManager::StopShareTimer() {
@@ -60,17 +60,19 @@ void DataShareTimeOutManager::AddShareReconnectEvent(uint32_t state, uint32_t po
 }
 
 void DataShareTimeOutManager::HandleRecvShareTimerOutNotify() {
-    // The participant may have stopped sharing. During a break, no list of participants tells that, so the
-    // wait goes on.
-    const uint32_t link = oko_confctrl_get_confctrl_status();
-    if (link == kLinkReconnecting || link == kLinkConnecting) return StartShareTimer();
+    // During a break, the servers send no list of participants. So the participant may have stopped sharing
+    // without the library knowing it, and the wait goes on.
+    const uint32_t connectionStatus = oko_confctrl_get_confctrl_status();
+    if (connectionStatus == kLinkReconnecting || connectionStatus == kLinkConnecting)
+        return StartShareTimer();
     const auto& dataConf = DataLogicManager::GetInstance();
-    const bool isScreen = dataConf.IsInRecvScreenShare();
+    const bool isScreenReceived = dataConf.IsInRecvScreenShare();
     LOG(Info) << "IsInDataConf: " << dataConf.IsInDataConf()
               << " hasRecvKeyFrame: " << dataConf.HasRecvKeyFrame()
-              << " IsInRecvSharing: " << dataConf.IsInRecvSharing() << " IsInRecvScreenSharing: " << isScreen;
+              << " IsInRecvSharing: " << dataConf.IsInRecvSharing()
+              << " IsInRecvScreenSharing: " << isScreenReceived;
     // Nothing is wrong if the share can be seen.
-    if (dataConf.IsInRecvSharing() && (!isScreen || dataConf.HasRecvKeyFrame())) return;
+    if (dataConf.IsInRecvSharing() && (!isScreenReceived || dataConf.HasRecvKeyFrame())) return;
 
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_RECV_SHARE_FAILED);
     if (EngineFollower::Get().IsAuxShareMode()) return ShareFollower::Get().HandleRecvShareTimerOutNotify();

@@ -37,7 +37,7 @@ void DataWBService::Leave() {
     m_messages.Close();
 }
 
-// ---- The user's own ----
+// ---- The user's own whiteboard ----
 
 bool DataWBService::Create() {
     LOG(Info) << " CREATE_DOC_PAGE";
@@ -68,10 +68,10 @@ void DataWBService::PrepareWBSharing() const {
     const auto update = [this](const char* key, const std::string& text) {
         oko_conf_update_param(m_conf.handle, key, text.c_str(), static_cast<uint32_t>(text.size()));
     };
-    const std::string self = std::to_string(m_conf.selfUserId);
+    const std::string userNumber = std::to_string(m_conf.selfUserId);
     update("Param_UpdateLoadedCom", "<LoadedCom><LoadedCom>512</LoadedCom></LoadedCom>");
-    update("uc_component_status_update", "<root><component>512</component><index>" + self +
-                                             "</index><sender>" + self +
+    update("uc_component_status_update", "<root><component>512</component><index>" + userNumber +
+                                             "</index><sender>" + userNumber +
                                              "</sender><status>1</status><src>2</src></root>");
 }
 
@@ -92,7 +92,7 @@ void DataWBService::ShowPage() {
     m_showAgain.After(DataConfSdkWrapper::setWBCurrentPage(m_conf.handle, m_docID, m_pageID, 0));
 }
 
-/// The user sees another page now, and draws on that one.
+/// Another page is shown now. The user's next strokes are for that page.
 void DataWBService::HandleCurrentPageLocal(const OkoMsgData& msg) {
     if (msg.param1 == m_docID && msg.param2 != 0) m_pageID = msg.param2;
     LOG_VALUES(Info, m_isSender, m_pageID);
@@ -120,9 +120,9 @@ void DataWBService::HandleCurrentPageLocal(const OkoMsgData& msg) {
 void DataWBService::HandleOwner(uint32_t userId) {
     LOG(Info) << " receive whiteboard success";
     if (userId != m_tokenOwner) ReportReceived(false);  // the previous whiteboard has ended
-    const bool isPageThere = m_tokenOwner.exchange(userId) == 0 && m_pageID != 0;
+    const bool isPageKnown = m_tokenOwner.exchange(userId) == 0 && m_pageID != 0;
     m_isSender = false;
-    if (isPageThere) ShowPage();
+    if (isPageKnown) ShowPage();
     m_conf.stay->timeOuts.StopShareTimer();
     ReportReceived(true);
 }

@@ -23,11 +23,11 @@ namespace {
 constexpr uint8_t kRequest = 1;
 constexpr uint8_t kRelease = 0;
 // Milliseconds.
-constexpr uint32_t kEndLimit = 10000;     // for the confirmation that a token was released
-constexpr uint32_t kRefusedPause = 1000;  // before a refused release is repeated
-constexpr uint64_t kSwitchLimit = 3000;   // for the report that the earlier camera has ended
+constexpr uint32_t kReleaseTimeout = 10000;      // for the confirmation that a token was released
+constexpr uint32_t kReleaseRetryPause = 1000;    // before a refused release is repeated
+constexpr uint64_t kCameraSwitchTimeout = 3000;  // for the report that the earlier camera has ended
 
-constexpr uint32_t kRetries = 2;  // how often a refused release is repeated
+constexpr uint32_t kMaxReleaseRetries = 2;  // how often a refused release is repeated
 
 }  // namespace
 
@@ -48,7 +48,8 @@ tagSDKERR OwnShare::Start(const ShareRequest& request) {
               << ", shareAudio: " << request.shareAudio << ", shareStrategy: " << request.shareStrategy
               << ", state: " << m_state;
     const bool isAnotherWindow = m_state == kRunning && m_request.hwnd != 0 && request.hwnd != 0;
-    // If the old window cannot be taken out, participants would see both. Then the share is started again.
+    // If the library refuses to remove the old window, the share is started again. Otherwise participants
+    // would see both windows.
     if (isAnotherWindow && RemoveSharedWindow()) return SwitchWindow(request);
     // The application may still wait for the result of the earlier share. If both are of the same kind, the
     // result of the new one is enough.
@@ -245,7 +246,7 @@ void OwnShare::HandleBoardsLoaded() {
 }
 
 void OwnShare::BeginSharing() {
-    const bool isRunning = m_state == kRunning;  // the share goes on with another camera
+    const bool isCameraSwitch = m_state == kRunning;  // the share goes on with another camera
     m_request = *m_conf.stay->wish;
     m_state = kBegun;
     const uint32_t handle = m_conf.handle;
@@ -273,12 +274,12 @@ void OwnShare::BeginSharing() {
     if (result == 0) result = DataConfSdkWrapper::StartASShare(handle);
     if (result == 0) {
         LOG(Info) << "DataConfSdkWrapper::StartASShare success ";
-        if (!isRunning) return;
+        if (!isCameraSwitch) return;
         m_switchTime = VESK_GetSystemTime();
         return void(HandleRunning());  // the library may not report this again
     }
     LOG(Error) << "DataConfSdkWrapper::StartASShare fail! ";
-    if (isRunning) return End();  // the library cannot change the running share, so a new one is started
+    if (isCameraSwitch) return End();  // the library cannot change the running share, so a new one is started
     MsgCenter::NotifyUI(UIMSG_NOTIFY_START_SHARE_RESULT_NOTIFY, SDKERR_START_DATA_SHARE,
                         SDKERR_START_DATA_SHARE);
     ReportStart(result, "oko_conf_as_start", false);
@@ -326,8 +327,8 @@ bool OwnShare::RemoveSharedWindow() const {
            !IsThere(m_request.hwnd);
 }
 
-/// The old window has been taken out, and the share goes on with another one. If that one cannot be shared,
-/// the old window comes back.
+/// Shares another window. The old one has been removed from the share already. It is shared again if the
+/// library refuses the new one.
 tagSDKERR OwnShare::SwitchWindow(const ShareRequest& next) {
     const uint32_t handle = m_conf.handle;
     LOG(Info) << "is change app handle,oldAppShareHwnd = " << m_request.hwnd;
@@ -353,20 +354,20 @@ tagSDKERR OwnShare::SwitchWindow(const ShareRequest& next) {
 /// Gives the token back. The next share begins when that is confirmed. `isOver` means that the share has
 /// ended already. Then it is no failure if the library refuses to stop it or to take the token.
 void OwnShare::End(bool isOver) {
-    const bool isAnswerDue = m_state == kAsked;
+    const bool isTokenRequested = m_state == kAsked;
     StopSending(isOver);
     m_state = kEnding;
     const int result = OperateToken(kRelease, m_request.Token());
-    m_retries = result == 0 ? 0 : kRetries;
+    m_retries = result == 0 ? 0 : kMaxReleaseRetries;
     if (result == 0) {
         LOG(Info) << "release token success";
-        m_endTimer.Start(kEndLimit);
+        m_endTimer.Start(kReleaseTimeout);
         return;
     }
     LOG(Error) << "release token fail";
     if (!isOver) ReportClose(result, "oko_conf_operate_token");
-    if (isAnswerDue) m_state = kAsked;  // the token may still come, and is given back then
-    m_endTimer.Start(isAnswerDue ? kEndLimit : kRefusedPause);
+    if (isTokenRequested) m_state = kAsked;  // the token may still come, and is given back then
+    m_endTimer.Start(isTokenRequested ? kReleaseTimeout : kReleaseRetryPause);
 }
 
 void OwnShare::HandleEndTimeOut() {
@@ -375,7 +376,7 @@ void OwnShare::HandleEndTimeOut() {
         const bool isReleased = OperateToken(kRelease, m_request.Token()) == 0;
         m_retries = isReleased ? 0 : m_retries - 1;
         m_state = isReleased ? kEnding : m_state;
-        m_endTimer.Start(isReleased ? kEndLimit : kRefusedPause);
+        m_endTimer.Start(isReleased ? kReleaseTimeout : kReleaseRetryPause);
         return;
     }
     Finish();
@@ -394,9 +395,9 @@ void OwnShare::StopSending(bool isOver) {
 }
 
 void OwnShare::HandleReleased(DataToken token) {
-    const bool isLate = m_unconfirmedRelease == token && m_state != kEnding;
+    const bool isForEarlierShare = m_unconfirmedRelease == token && m_state != kEnding;
     if (m_unconfirmedRelease == token) m_unconfirmedRelease = 0;
-    if (isLate || token != m_request.Token() || m_state == kNone || m_state == kAsked) return;
+    if (isForEarlierShare || token != m_request.Token() || m_state == kNone || m_state == kAsked) return;
     LOG(Info) << "release token success. type: " << token;
     if (m_state != kEnding) {  // a participant has taken the token
         if (!m_isTold) TellRefusal(0);
@@ -409,8 +410,8 @@ void OwnShare::HandleReleased(DataToken token) {
 
 void OwnShare::HandleEnded() {
     const uint64_t switchTime = std::exchange(m_switchTime, 0);
-    const bool isOldCamera = switchTime != 0 && VESK_GetSystemTime() - switchTime < kSwitchLimit;
-    if (m_state == kRunning && isOldCamera) return LOG(Info) << "goes on with another camera";
+    const bool isEndOfOldCamera = switchTime != 0 && VESK_GetSystemTime() - switchTime < kCameraSwitchTimeout;
+    if (m_state == kRunning && isEndOfOldCamera) return LOG(Info) << "goes on with another camera";
     m_conf.share.SetIsOwn(false);
     if (m_state == kRunning) {
         constexpr bool kIsOver = true;
@@ -450,21 +451,21 @@ void OwnShare::TellRefusal(uint32_t error) const {
 }
 
 void OwnShare::TellStarted() const {
-    constexpr uint32_t kOwn = 1;
+    constexpr uint32_t kOwnShare = 1;
     tagQvoScreenShareInfo info = m_conf.share.ShareInfo(m_conf.selfUserId);
     info.isAppShare = m_request.hwnd != 0;
     info.shareHwnd = m_request.hwnd;
     info.shareType = m_request.Type();
-    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_CONTROL>(1, kOwn, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_CONTROL>(1, kOwnShare, &info);
     share::MakeRoom();
 }
 
 void OwnShare::TellStopped() {
-    constexpr uint32_t kOwn = 1;
+    constexpr uint32_t kOwnShare = 1;
     if (!std::exchange(m_isTold, false)) return;
     const bool isWhiteBoard = m_request.IsWhiteBoard();
     MsgCenter::NotifyUI(isWhiteBoard ? UIMSG_NOTIFY_DATACONF_SHOW_WB : UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 0,
-                        m_stopReason ? m_stopReason : kOwn);
+                        m_stopReason ? m_stopReason : kOwnShare);
     ReportClose(0, isWhiteBoard ? "stop white board" : "");
     if (!isWhiteBoard) UtEventNotify::AddUtEventIsShareAudio(m_request.shareAudio);
     share::ShowVideos();

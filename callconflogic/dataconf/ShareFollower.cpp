@@ -3,8 +3,8 @@
 namespace {
 
 ShareFollower*& TheFollower() {
-    static auto& nobody = *new ShareFollower;
-    static ShareFollower* follower = &nobody;
+    static auto& defaultFollower = *new ShareFollower;
+    static ShareFollower* follower = &defaultFollower;
     return follower;
 }
 

@@ -91,16 +91,16 @@ void OnTrackLog(const std::string& confId, uint32_t number, const char* text) {
     commonutil::CommonUtil::getInst().UTAddMediaTrack(track, false);
 }
 
-/// The conference server type over whose engine participants hear the computer's sound. It stays set as long
-/// as the engine refuses to end the sound.
-static std::optional<uint32_t> s_heardOver;
-static bool s_isWanted = false;
+/// The type of conference server whose engine sends the computer's sound to the participants. It stays set as
+/// long as that engine refuses to end the sound.
+static std::optional<uint32_t> s_soundServerType;
+static bool s_isSoundWanted = false;
 
 /// Repeated until the engine accepts it; otherwise participants would still hear the sound.
-static Again& EndAgain() {
+static Again& SoundOffAgain() {
     constexpr uint32_t kNoConf = 0;  // an engine needs no conference handle
     static auto& again = *new Again("SwitchComputerSound", [] {
-        if (s_heardOver) SwitchComputerSound(*s_heardOver, kNoConf, false);
+        if (s_soundServerType) SwitchComputerSound(*s_soundServerType, kNoConf, false);
     });
     return again;
 }
@@ -119,34 +119,35 @@ tagSDKERR SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool
         default:
             DataConfSdkWrapper::SetShareAudio(confHandle, isOn);
     }
-    const auto wanted = isOn ? std::optional(confServerType) : std::nullopt;
+    const auto wantedServerType = isOn ? std::optional(confServerType) : std::nullopt;
     if (result != SDKERR_SUCCESS) LOG(Error) << "the computer's sound stays as it was: " << result;
-    if (result == SDKERR_SUCCESS) s_heardOver = wanted;
-    s_isWanted = isOn;
+    if (result == SDKERR_SUCCESS) s_soundServerType = wantedServerType;
+    s_isSoundWanted = isOn;
     // An engine may refuse to switch to the state that it has already.
-    if (s_heardOver == wanted) result = SDKERR_SUCCESS;
-    EndAgain().After(isOn ? tagSDKERR{SDKERR_SUCCESS} : result);
+    if (s_soundServerType == wantedServerType) result = SDKERR_SUCCESS;
+    SoundOffAgain().After(isOn ? tagSDKERR{SDKERR_SUCCESS} : result);
     return result;
 }
 
-/// False if participants hear the sound only because an engine refuses to end it. It ends a little later.
+/// Returns false if participants hear the sound only because an engine has refused to end it. The request is
+/// repeated, so the sound ends soon.
 bool IsComputerHeard() {
-    return s_heardOver && s_isWanted;
+    return s_soundServerType && s_isSoundWanted;
 }
 
 // With a second monitor, there is room for both the videos and the share.
-static bool IsOnOneMonitor() {
+static bool HasOneMonitor() {
     return !PublicUtil::IsDualMonitor() || PublicUtil::GetMonitorNumber() < 2;
 }
 
 void MakeRoom() {
-    if (!IsOnOneMonitor()) return;
+    if (!HasOneMonitor()) return;
     ShareFollower::Get().OpenSvcWatchSwitch(0);
     ShareFollower::Get().ReturnToLastLevitateMode();
 }
 
 void ShowVideos() {
-    if (!IsOnOneMonitor()) return;
+    if (!HasOneMonitor()) return;
     ShareFollower::Get().OpenSvcWatchSwitch(1);
     ShareFollower::Get().SwitchDataSendingToVideo();
 }

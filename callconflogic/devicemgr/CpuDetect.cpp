@@ -36,8 +36,8 @@ void CpuDetect::AsyncSystemInfoNotify(const sorvik::nmx::tagGlobalSysInfo& info)
     }
     // The engine reports the load of the whole machine. In a container, this process may use only a part of
     // it.
-    const double engine = std::isfinite(info.deviceCpu) ? info.deviceCpu : 0;
-    const double usage = std::clamp(std::max(engine, m_machine.Cpu().value_or(0)), 0.0, 100.0);
+    const double engineUsage = std::isfinite(info.deviceCpu) ? info.deviceCpu : 0;
+    const double usage = std::clamp(std::max(engineUsage, m_machine.Cpu().value_or(0)), 0.0, 100.0);
     SetCPUAutoControlResult(CPUAutoControl(static_cast<uint32_t>(usage)));
     CallbackToQvosdkHelper::OnSystemInfoNotify(info);
 }
@@ -57,9 +57,10 @@ CpuDetect::Decision CpuDetect::CPUAutoControl(uint32_t usage) {
     count(m_belowSlowTimes, !isAbove && usage < m_belowSlowThreshold);
     count(m_belowQuickTimes, !isAbove && usage < m_belowQuickThreshold);
 
-    const uint32_t wait = 1u << m_level;
+    const uint32_t waitFactor = 1u << m_level;
     const bool isLess = m_aboveTimes >= kAboveTimes;
-    const bool isMore = m_belowQuickTimes >= kQuickTimes * wait || m_belowSlowTimes >= kSlowTimes * wait;
+    const bool isMore =
+        m_belowQuickTimes >= kQuickTimes * waitFactor || m_belowSlowTimes >= kSlowTimes * waitFactor;
     if (!isLess && !isMore) return kKeep;
 
     LOG_VALUES(Info, usage, m_aboveTimes, m_belowQuickTimes, m_belowSlowTimes);
@@ -81,15 +82,15 @@ void CpuDetect::SetCPUAutoControlResult(Decision decision) {
     EngineFollower::Get().ControlShare(decision == kMore);
 }
 
-/// If high resolution has priority, a weak processor is not relieved.
+/// If high resolution has priority, the engine's load is not reduced on a weak computer.
 void CpuDetect::ControlEngine(Decision decision) {
-    constexpr uint32_t kMostRises = 10;
+    constexpr uint32_t kMaxRises = 10;
     if (!m_isAutoControlOn || !ConfOwner::Get().IsInConf()) return;
     const bool hasPriority = GetHighResolutionPriority();
     if (hasPriority && CpuLevelInUse() < int32_t{CPU_LEVEL_HIGH}) return;
     LOG(Info) << "nmx auto control: " << decision << ", high resolution priority: " << hasPriority
               << ", riseCount: " << m_riseCount;
-    if (decision == kMore && m_riseCount >= kMostRises) return;
+    if (decision == kMore && m_riseCount >= kMaxRises) return;
     NMXAdaptor::CpuAutoControlResult(decision);
     m_isEngineReduced |= decision == kLess;  // one kMore does not undo several kLess
     m_riseCount = decision == kMore ? m_riseCount + 1 : 0;

@@ -256,10 +256,11 @@ void DeviceManager::ReapplyUserDeviceConfig() {
 /// without the virtual background, so the engine closes the camera now. If it refuses, the background stays
 /// on.
 void DeviceManager::PauseEffects() {
-    const bool isRoomHidden = m_userDeviceConfig.virtualBackgroundMode != 0;
-    const bool isFilming = isRoomHidden && m_devicePolicy && m_camDetail.IsOpen() &&
-                           m_devicePolicy->SetDefaultCapture() != SDKERR_SUCCESS;
-    m_pausedEffects = {.faceBeauty = true, .brighten = true, .virtualBackground = isRoomHidden && !isFilming};
+    const bool isBackgroundOn = m_userDeviceConfig.virtualBackgroundMode != 0;
+    const bool isStillFilming = isBackgroundOn && m_devicePolicy && m_camDetail.IsOpen() &&
+                                m_devicePolicy->SetDefaultCapture() != SDKERR_SUCCESS;
+    m_pausedEffects = {
+        .faceBeauty = true, .brighten = true, .virtualBackground = isBackgroundOn && !isStillFilming};
 }
 
 void DeviceManager::ResumeEffects() {
@@ -273,10 +274,10 @@ void DeviceManager::ResumeEffects() {
 void DeviceManager::ReConfig() {
     if (!HasPolicy()) return;
     LOG(Info) << "camera status: " << m_camDetail.status.load();
-    const bool isMicOpen = m_micDetail.IsToStayOpen();
-    const bool isMicRefused = m_devicePolicy->OpenMic(isMicOpen) ||
+    const bool isMicWanted = m_micDetail.IsToStayOpen();
+    const bool isMicRefused = m_devicePolicy->OpenMic(isMicWanted) ||
                               (m_currentPolicy == POLICY_NMX && NMXAdaptor::SetAudioEncoding());
-    if (isMicRefused || m_micDetail.IsOpen() != isMicOpen) OpenMic(isMicOpen);
+    if (isMicRefused || m_micDetail.IsOpen() != isMicWanted) OpenMic(isMicWanted);
     if (m_currentPolicy == POLICY_NMX && NMXAdaptor::RtcGetShareComputerSound()) {
         NMXAdaptor::RtcSetAudioForcedForwarding(true);  // the engine has ended it with the last room
     }

@@ -57,11 +57,11 @@ bool DeviceManager::JudgeSpecialDevice(uint32_t business, tagCPU_LEVEL* cpuLevel
     std::string judge;
     if (!SpecialDeviceManager::GetInstance().IsSpecialDevice(business, judge)) return false;
     const auto* level = std::ranges::find(kLevels, judge, [](const auto& row) { return row.first; });
-    const bool isLevel = level != std::end(kLevels);
-    if (!isLevel) LOG(Error) << "json config with wrong string";
-    *cpuLevel = isLevel ? level->second : CPU_LEVEL_NONE;
-    LOG(Info) << "GetSpecialDeviceCpuLevel result support:" << isLevel << " level:" << *cpuLevel;
-    return isLevel;
+    const bool isValidLevel = level != std::end(kLevels);
+    if (!isValidLevel) LOG(Error) << "json config with wrong string";
+    *cpuLevel = isValidLevel ? level->second : CPU_LEVEL_NONE;
+    LOG(Info) << "GetSpecialDeviceCpuLevel result support:" << isValidLevel << " level:" << *cpuLevel;
+    return isValidLevel;
 }
 
 QVOSDK::tagWinClientType DeviceManager::GetWinClientType() {

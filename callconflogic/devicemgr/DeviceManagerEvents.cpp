@@ -51,7 +51,7 @@ QVOSDK::tagCameraStartErrorType ConvertCameraReason(uint32_t reason) {
 }
 
 /// Tells the participants that the camera is closed while it fails.
-void TellFailure(bool isFailing) {
+void TellCameraFailure(bool isFailing) {
     DeviceManager& manager = DeviceManager::GetInstance();
     const bool wasFailing = std::exchange(CameraFailure::Get().isOn, isFailing);
     if (isFailing) {
@@ -153,8 +153,8 @@ void DeviceManager::HandleDeviceSizeChange(uint32_t deviceType, SizeChangeTimes&
               << ", newest: " << times.back();
 
     ConfInfoRecord* conf = CurrentConf();
-    const bool isQuick = oldest != 0 && times.back() - oldest < kShortTime;
-    if (!isQuick || !conf || conf->deviceSizeChangeReported) return;
+    const bool isDeviceUnstable = oldest != 0 && times.back() - oldest < kShortTime;
+    if (!isDeviceUnstable || !conf || conf->deviceSizeChangeReported) return;
     LOG(Info) << " report to UI";
     CallbackToQvosdkHelper::OnDeviceSizeChanged(deviceType);
     conf->deviceSizeChangeReported = 1;
@@ -173,7 +173,7 @@ void DeviceManager::OnRecvNmxCameraStatus(PolicyType engine, uint32_t errorCode,
     const bool isInUse = engine == m_currentPolicy;
     if (!isInUse && !isPreview) return;
     const bool isPreviewElsewhere = isPreview == 1 && errorCode == kPreviewRunsElsewhere;
-    if (isInUse && !isPreviewElsewhere && IsMainCameraGUID(devicePath)) TellFailure(errorCode != 0);
+    if (isInUse && !isPreviewElsewhere && IsMainCameraGUID(devicePath)) TellCameraFailure(errorCode != 0);
 
     const auto errorType = ConvertCameraErrorCode(errorCode);
     CallbackToQvosdkHelper::OnCameraStartErrorNotify(errorType, devicePath, false);
@@ -188,9 +188,10 @@ void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, con
               << ", deviceId:" << LogStream::FilterWord(deviceId)
               << ", deviceGuid:" << LogStream::FilterWord(devicePath);
     const bool isInUse = m_currentPolicy == POLICY_NMX;
-    if (state == kCapturing && reason == 0 && isInUse && IsMainCameraGUID(devicePath)) TellFailure(false);
+    if (state == kCapturing && reason == 0 && isInUse && IsMainCameraGUID(devicePath))
+        TellCameraFailure(false);
     if (state != kCheckFailed && (state != kStreamFailed || !isInUse)) return;
-    if (state == kStreamFailed && IsMainCameraGUID(devicePath)) TellFailure(reason != 0);
+    if (state == kStreamFailed && IsMainCameraGUID(devicePath)) TellCameraFailure(reason != 0);
 
     CallbackToQvosdkHelper::OnCameraStartErrorNotify(ConvertCameraReason(reason), devicePath,
                                                      state == kCheckFailed);

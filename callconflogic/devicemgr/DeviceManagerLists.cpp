@@ -226,10 +226,10 @@ tagSDKERR DeviceManager::UseSoundDevice(uint32_t deviceType, uint32_t index,
         LOG(Error) << "not found sound device";
         return SDKERR_DEVICE_NOT_FOUND;
     }
-    const bool isOther = detail.Find() != index;
+    const bool isOtherDevice = detail.Find() != index;
     const tagSDKERR result = (m_devicePolicy.get()->*choose)(index);
     if (result == SDKERR_SUCCESS) detail.Use(index < detail.deviceList.size() ? index : 0);
-    if (result == SDKERR_SUCCESS && isOther) ClearSoundFailure(deviceType);
+    if (result == SDKERR_SUCCESS && isOtherDevice) ClearSoundFailure(deviceType);
     ReportDeviceList(deviceType);
     return result;
 }
@@ -283,12 +283,12 @@ uint32_t DeviceManager::GetValidSpkDevNum(uint32_t index) const {
         return Contains(name, kDefault) && name.size() > kDefault.size() ? name.substr(kDefault.size())
                                                                          : name;
     };
-    std::string twin = withoutDefault(speakers[index].name);
-    if (const size_t stereo = twin.find(kStereo); stereo != twin.npos) {
-        twin.replace(stereo, kStereo.size(), "Hands-Free");
+    std::string handsFreeName = withoutDefault(speakers[index].name);
+    if (const size_t stereo = handsFreeName.find(kStereo); stereo != handsFreeName.npos) {
+        handsFreeName.replace(stereo, kStereo.size(), "Hands-Free");
     }
-    const auto found =
-        FindDevice(speakers, [&](const auto& speaker) { return withoutDefault(speaker.name) == twin; });
+    const auto found = FindDevice(
+        speakers, [&](const auto& speaker) { return withoutDefault(speaker.name) == handsFreeName; });
     return found.value_or(index);
 }
 

@@ -81,11 +81,11 @@ tagSDKERR DeviceManager::StartCamera() {
     CameraFailure::Get().isOn = false;  // if the camera still fails, the engine reports it again
     if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
-        const tagSDKERR closing = m_devicePolicy->SetDefaultCapture();
+        const tagSDKERR closeResult = m_devicePolicy->SetDefaultCapture();
         m_camDetail.status = IsRoomAwaited() ? kDeviceOpen : kDeviceClosed;
         m_camDetail.runningModeOpen = m_camDetail.IsOpen() && IsSavingMode();
         // The engine may film although it has refused.
-        if (!m_camDetail.IsOpen()) m_closeCameraAgain.After(closing);
+        if (!m_camDetail.IsOpen()) m_closeCameraAgain.After(closeResult);
         return result;
     }
     return SetUpOpenCamera();
@@ -129,8 +129,8 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
     SwitchDevicePolicy();
     // A camera check from before the conference runs on the NMX engine. It would keep the camera from the RTC
     // engine.
-    const bool isOnlyBack = CurrentRejoin().m_isRejoinConf;
-    if (m_currentPolicy == POLICY_RTC && !isOnlyBack && NMXAdaptor::RtcGetVideoPreviewState()) {
+    const bool isRejoining = CurrentRejoin().m_isRejoinConf;
+    if (m_currentPolicy == POLICY_RTC && !isRejoining && NMXAdaptor::RtcGetVideoPreviewState()) {
         m_checkAgain.After(NMXAdaptor::RtcStopCameraCheck());
     }
     m_camDetail.runningModeOpen = false;
@@ -167,8 +167,8 @@ bool DeviceManager::CloseCameraToSave() {
 
 void DeviceManager::ReportCameraState() {
     // Outside of a conference or join, the camera is closed. Its status is still that of the last conference.
-    const bool isInside = ConfOwner::Get().HasConfOrJoin() || CurrentRejoin().IsBetweenConnections();
-    const bool isOpen = isInside && m_camDetail.IsOpen();
+    const bool isInConfOrJoin = ConfOwner::Get().HasConfOrJoin() || CurrentRejoin().IsBetweenConnections();
+    const bool isOpen = isInConfOrJoin && m_camDetail.IsOpen();
     const int32_t state = m_camDetail.deviceList.empty() ? kDeviceStateUnknown : isOpen;
     CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_CAMERA, state);
 }
@@ -212,10 +212,10 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
     LOG(Info) << "isOpenMic: " << isOpen << "ret:" << result;
     const bool wasOpen = m_micDetail.IsOpen();
     if (result == SDKERR_SUCCESS) m_micDetail.status = isOpen;
-    const tagSDKERR encoding = ErrorCodeConvert(NMXAdaptor::SetAudioEncoding());
-    if (encoding && m_currentPolicy == POLICY_NMX && NMXAdaptor::IsInitFinish()) {
-        LOG(Error) << "the sound is not encoded: " << encoding;
-        if (result == SDKERR_SUCCESS && isOpen) result = encoding;
+    const tagSDKERR encodingResult = ErrorCodeConvert(NMXAdaptor::SetAudioEncoding());
+    if (encodingResult && m_currentPolicy == POLICY_NMX && NMXAdaptor::IsInitFinish()) {
+        LOG(Error) << "the sound is not encoded: " << encodingResult;
+        if (result == SDKERR_SUCCESS && isOpen) result = encodingResult;
     }
     if (result != SDKERR_SUCCESS && IsRoomAwaited()) {
         m_micDetail.status = isOpen;
@@ -225,8 +225,8 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
     if (result != SDKERR_SUCCESS && isOpen) {
         // Participants do not hear the user. During a join the microphone may count as open already, so it is
         // closed here.
-        const tagSDKERR closing = m_closeMicAgain.After(Tell(&IDevicePolicy::OpenMic, false));
-        if (closing == SDKERR_SUCCESS) m_micDetail.status = kDeviceClosed;
+        const tagSDKERR closeResult = m_closeMicAgain.After(Tell(&IDevicePolicy::OpenMic, false));
+        if (closeResult == SDKERR_SUCCESS) m_micDetail.status = kDeviceClosed;
         if (wasOpen && !m_micDetail.IsOpen())
             CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, kDeviceClosed);
     }

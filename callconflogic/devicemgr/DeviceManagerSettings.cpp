@@ -291,8 +291,8 @@ void DeviceManager::ForgetUser() {
     SetVirtualBackground(0, "");
     EnablePnr(false);
     m_userDeviceConfig.pnrCluster.reset();
-    const QVOSDK::tagPnrClusterInfo nobody{};
-    EnablePnrCluster(false, &nobody);
+    const QVOSDK::tagPnrClusterInfo noVoices{};
+    EnablePnrCluster(false, &noVoices);
     m_userDeviceConfig.voiceprint.reset();
     NMXAdaptor::ForgetUser();
 }

@@ -83,8 +83,9 @@ tagSDKERR DeviceManager::StopRingAndIvr() {
 }
 
 void DeviceManager::StartIvrPlayTimer(uint32_t seconds) {
-    constexpr uint32_t kLongest = std::numeric_limits<uint32_t>::max() / 1000;
-    if (!m_ivrPlayTimer.Start(std::min(seconds, kLongest) * 1000)) LOG(Error) << "VESK_CreateRelTimer fail";
+    constexpr uint32_t kMaxSeconds = std::numeric_limits<uint32_t>::max() / 1000;
+    if (!m_ivrPlayTimer.Start(std::min(seconds, kMaxSeconds) * 1000))
+        LOG(Error) << "VESK_CreateRelTimer fail";
 }
 
 // ---- Audio files ----

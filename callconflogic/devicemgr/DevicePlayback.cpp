@@ -61,11 +61,11 @@ int32_t DevicePlayback::HandleEnd(int32_t engineHandle) {
 // ---- The test of the microphone ----
 
 namespace {
-constexpr uint32_t kEnded = 0;  // no session
+constexpr uint32_t kNoSession = 0;
 }
 
 tagSDKERR DevicePlayback::StartMicTest(IDevicePolicy& policy, uint32_t* sessionId) {
-    if (m_micTest && m_micTest->session != kEnded) {
+    if (m_micTest && m_micTest->session != kNoSession) {
         LOG(Warn) << "AudioPreview is already open!";
         return SDKERR_FAILED;
     }
@@ -82,11 +82,11 @@ tagSDKERR DevicePlayback::StopMicTest(IDevicePolicy& policy, uint32_t sessionId)
         LOG(Warn) << "AudioPreview is not open!";
         return SDKERR_FAILED;
     }
-    const uint32_t session = std::exchange(m_micTest->session, kEnded);
+    const uint32_t session = std::exchange(m_micTest->session, kNoSession);
     if (sessionId != session) {
         LOG(Warn) << "ui sessoin id: " << sessionId << ", session id: " << session;
     }
-    if (session != kEnded) StopMicLevels(&policy, false);
+    if (session != kNoSession) StopMicLevels(&policy, false);
     const tagSDKERR result = policy.StopAudioPreview(m_micTest->engineSession);
     if (result == SDKERR_SUCCESS) m_micTest.reset();
     return result;
@@ -146,7 +146,7 @@ void DevicePlayback::Pause(IDevicePolicy& policy) {
     if (m_sound) StopOnEngine(policy);
     if (m_sound && m_sound->isRing) m_sound.reset();
     if (m_micTest) policy.StopAudioPreview(m_micTest->engineSession);
-    if (m_micTest && m_micTest->session == kEnded) m_micTest.reset();
+    if (m_micTest && m_micTest->session == kNoSession) m_micTest.reset();
     // The recording of a voiceprint does not go on with the other engine. The application is told that it has
     // ended.
     if (std::exchange(m_isVoiceprintRecorded, false)) StopVoiceprint();

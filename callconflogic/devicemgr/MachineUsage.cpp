@@ -79,7 +79,7 @@ std::optional<MachineUsage::Time> MachineUsage::MachineTime() {
 }
 
 std::optional<MachineUsage::Time> MachineUsage::GroupTime() {
-    constexpr double kMicroseconds = 1000;
+    constexpr double kMicrosecondsPerMs = 1000;
     std::ifstream limit = Open(GroupFile("cpu.max"));
     double quota = 0;
     double period = 0;
@@ -87,7 +87,7 @@ std::optional<MachineUsage::Time> MachineUsage::GroupTime() {
     const auto usage = Numbers(GroupFile("cpu.stat"));
     const auto used = usage.find("usage_usec");
     if (used == usage.end()) return std::nullopt;
-    const double now = static_cast<double>(VESK_GetSysRunTimeEx()) * kMicroseconds;
+    const double now = static_cast<double>(VESK_GetSysRunTimeEx()) * kMicrosecondsPerMs;
     return Time{static_cast<double>(used->second), now * quota / period};
 }
 

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int32_t kOnlySound = 1;  // the engine plays one at a time
+constexpr int32_t kSoundHandle = 1;  // of any sound, because the engine plays one at a time
 
 uint32_t LittleEndian(const std::string& bytes, size_t at) {
     uint32_t value = 0;
@@ -27,10 +27,10 @@ uint32_t Mp3Rate(const std::string& head) {
         {0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160, 0},
         {0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320, 0}};
     for (size_t i = 0; i + 2 < head.size(); ++i) {
-        const auto second = static_cast<uint8_t>(head[i + 1]);
-        const bool isThirdLayer = (second & 0xE6) == 0xE2;
+        const auto secondByte = static_cast<uint8_t>(head[i + 1]);
+        const bool isThirdLayer = (secondByte & 0xE6) == 0xE2;
         if (static_cast<uint8_t>(head[i]) != 0xFF || !isThirdLayer) continue;
-        const bool isFirstVersion = (second & 0x18) == 0x18;
+        const bool isFirstVersion = (secondByte & 0x18) == 0x18;
         return kKiloBits[isFirstVersion][static_cast<uint8_t>(head[i + 2]) >> 4] * 1000 / 8;
     }
     return 0;
@@ -38,11 +38,11 @@ uint32_t Mp3Rate(const std::string& head) {
 
 /// Returns how long a file plays, in milliseconds, or 0 without a file. If the file does not tell its rate,
 /// the usual one is assumed.
-uint64_t LengthOf(const std::string& path) {
+uint64_t DurationOf(const std::string& path) {
     constexpr size_t kHeadSize = 64 * 1024;
-    constexpr size_t kWavRate = 28;  // the place of the bytes per second
+    constexpr size_t kWavRateOffset = 28;  // of the bytes per second in the file
     constexpr uint64_t kUsualRate = 16000;
-    constexpr uint64_t kShortest = 200;
+    constexpr uint64_t kMinDuration = 200;
     std::error_code error;
     const uint64_t size = std::filesystem::file_size(path, error);
     if (error) return 0;
@@ -50,8 +50,8 @@ uint64_t LengthOf(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
     file.read(head.data(), kHeadSize);
     head.resize(static_cast<size_t>(file.gcount()));
-    const uint32_t rate = head.starts_with("RIFF") ? LittleEndian(head, kWavRate) : Mp3Rate(head);
-    return std::max(size * 1000 / (rate ? rate : kUsualRate), kShortest);
+    const uint32_t rate = head.starts_with("RIFF") ? LittleEndian(head, kWavRateOffset) : Mp3Rate(head);
+    return std::max(size * 1000 / (rate ? rate : kUsualRate), kMinDuration);
 }
 
 }  // namespace
@@ -121,7 +121,7 @@ tagSDKERR RTCDevicePolicy::StartPlayFile(int32_t loopCount, const std::string& f
     const tagSDKERR result =
         EngineAnswer(RTCAdaptor::RtcPlaybackDeviceTest(filePath)).Log("rtc start play file");
     if (result != SDKERR_SUCCESS) return result;
-    *playHandle = kOnlySound;
+    *playHandle = kSoundHandle;
     m_tested = {filePath, loopCount};
     ReportSound(filePath, 1);
     return SDKERR_SUCCESS;
@@ -129,7 +129,7 @@ tagSDKERR RTCDevicePolicy::StartPlayFile(int32_t loopCount, const std::string& f
 
 void RTCDevicePolicy::ReportSound(const std::string& filePath, int32_t loopCount) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_START_PLAY_RESULT);
-    StartSoundEnd(LengthOf(filePath) * static_cast<uint64_t>(std::max(loopCount, 0)));
+    StartSoundEnd(DurationOf(filePath) * static_cast<uint64_t>(std::max(loopCount, 0)));
 }
 
 void RTCDevicePolicy::StartSoundEnd(uint64_t length) {
@@ -140,14 +140,14 @@ void RTCDevicePolicy::StartSoundEnd(uint64_t length) {
 void RTCDevicePolicy::HandleSoundEnd() {
     if (!m_tested.path.empty()) {
         RTCAdaptor::RtcFinishPlaybackDeviceTest();
-        const bool isWantedAgain = m_tested.loopCount != 1;
-        if (isWantedAgain && RTCAdaptor::RtcPlaybackDeviceTest(m_tested.path) == SDKERR_SUCCESS) {
+        const bool isRepeated = m_tested.loopCount != 1;
+        if (isRepeated && RTCAdaptor::RtcPlaybackDeviceTest(m_tested.path) == SDKERR_SUCCESS) {
             if (m_tested.loopCount > 0) --m_tested.loopCount;
-            return StartSoundEnd(LengthOf(m_tested.path));
+            return StartSoundEnd(DurationOf(m_tested.path));
         }
         m_tested = {};
     }
-    DeviceManager::HandleStopPlayAudioFileNotify(kOnlySound);
+    DeviceManager::HandleStopPlayAudioFileNotify(kSoundHandle);
 }
 
 tagSDKERR RTCDevicePolicy::StopPlayFile(int32_t) {

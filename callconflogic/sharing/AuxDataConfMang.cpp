@@ -80,7 +80,7 @@ void AuxDataConfMang::HandleGeneralWatchAux(const std::vector<tagGeneralWatchIte
                                             std::vector<tagGeneralWatchItemParam>& shares) {
     ConfInfoRecord* conf = CurrentConf();
     if (!conf) return LOG(Error) << "conf is null.";
-    constexpr auto kLowestWhileSaving = QVO_WATCH_360P;
+    constexpr auto kBestWhileSaving = QVO_WATCH_360P;  // lower levels are larger pictures
     const bool isSaving = IsSavingMode();
     const uint32_t selfUserId = conf->m_selfInfo.userId;
     const tagGeneralWatchItemParam* whiteBoard = nullptr;
@@ -97,9 +97,9 @@ void AuxDataConfMang::HandleGeneralWatchAux(const std::vector<tagGeneralWatchIte
             continue;
         }
         videos.push_back(item);
-        if (isSaving && item.resolutionLevel < kLowestWhileSaving) {
+        if (isSaving && item.resolutionLevel < kBestWhileSaving) {
             LOG(Warn) << "lite mode, not support: " << item.resolutionLevel;
-            videos.back().resolutionLevel = kLowestWhileSaving;
+            videos.back().resolutionLevel = kBestWhileSaving;
         }
     }
     LOG_VALUES(Info, videos.size(), shares.size());

@@ -53,7 +53,7 @@ public:
           m_data(std::exchange(msg.data, nullptr)),
           m_length(m_data ? msg.dataLength : 0) {
         const auto* track = type == AUX_NATIVE_SDK_MSG_NMX_COMMON_TRACK ? As<AuxCommonTrack>() : nullptr;
-        if (track) m_inner.reset(track->data);
+        if (track) m_trackData.reset(track->data);
     }
 
     /// Null if the message has no data, or less than a Record.
@@ -73,7 +73,7 @@ public:
 
 private:
     EngineMemory m_data;
-    EngineMemory m_inner;
+    EngineMemory m_trackData;
     uint32_t m_length;
 };
 
@@ -213,18 +213,18 @@ struct MessageRow {
 };
 
 template <class Record>
-void Give(const AuxMessage& msg, void (*handle)(const Record&)) {
+void CallWithRecord(const AuxMessage& msg, void (*handle)(const Record&)) {
     const auto* record = msg.As<Record>();
     record ? handle(*record) : LOG(Warn) << "params is null";
 }
 /// For a message with a record, which `handle` takes.
 template <auto handle>
-void With(const AuxMessage& msg) {
-    Give(msg, handle);
+void WithRecord(const AuxMessage& msg) {
+    CallWithRecord(msg, handle);
 }
 /// For a message that is passed on to the share without anything else.
 template <void (SharePolicy::*method)()>
-void Pass(const AuxMessage& /*msg*/) {
+void CallPolicy(const AuxMessage& /*msg*/) {
     const std::shared_ptr<SharePolicy> policy = Facade().operator->();
     ((*policy).*method)();
 }
@@ -234,15 +234,15 @@ void TellApplication(const AuxMessage& /*msg*/) {
 }
 
 constexpr MessageRow kRows[] = {
-    {AUX_NATIVE_SDK_MSG_JOIN, With<&OnJoined>},
+    {AUX_NATIVE_SDK_MSG_JOIN, WithRecord<&OnJoined>},
     {AUX_NATIVE_SDK_MSG_TRACK_LOG,
      [](const AuxMessage& msg) { share::OnTrackLog(CurrentConfId(), msg.param1, msg.Text().c_str()); }},
-    {AUX_NATIVE_SDK_MSG_NMX_COMMON_TRACK, With<&NmxCommonTrack>},
+    {AUX_NATIVE_SDK_MSG_NMX_COMMON_TRACK, WithRecord<&NmxCommonTrack>},
     {AUX_NATIVE_SDK_MSG_MAIN_THREAD_BLOCK_NOTIFY,
      [](const AuxMessage& msg) { Track_TimeTakenDotData(msg.Text().c_str()); }},
 
     // The user's own share
-    {AUX_NATIVE_SDK_MSG_START_SHARE_RESULT, Pass<&SharePolicy::StartScreenShareTrack>},
+    {AUX_NATIVE_SDK_MSG_START_SHARE_RESULT, CallPolicy<&SharePolicy::StartScreenShareTrack>},
     {AUX_NATIVE_SDK_MSG_START_SHARE_FAILED, [](const AuxMessage& msg) { OnStartFailed(msg.param2); }},
     {AUX_NATIVE_SDK_MSG_START_SHARE_FAILED_DOTDATA,
      [](const AuxMessage& msg) {
@@ -254,10 +254,10 @@ constexpr MessageRow kRows[] = {
          share::OnInitFailed(msg.param1, msg.param2);
          OnCaptureFailed(msg.param2);
      }},
-    {AUX_NMX_SDK_MSG_UPDATE_SHARE_DATA, Pass<&SharePolicy::UpdateShare>},
+    {AUX_NMX_SDK_MSG_UPDATE_SHARE_DATA, CallPolicy<&SharePolicy::UpdateShare>},
     {AUX_NATIVE_SDK_MSG_SHARE_SCREEN_LOCK, [](const AuxMessage&) { OnScreenLocked(); }},
-    {AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY, Pass<&SharePolicy::StopShareByReconnect>},
-    {AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY, Pass<&SharePolicy::ReStartShareAfterReconnect>},
+    {AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY, CallPolicy<&SharePolicy::StopShareByReconnect>},
+    {AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY, CallPolicy<&SharePolicy::ReStartShareAfterReconnect>},
     {AUX_NATIVE_SDK_MSG_SECOND_MONITOR_DISCONNECT,
      [](const AuxMessage&) { share::OnSecondMonitorGone(Facade()->IsInSendShare()); }},
     {AUX_NATIVE_SDK_MSG_CAPTURE_TYPE,
@@ -269,20 +269,20 @@ constexpr MessageRow kRows[] = {
     {AUX_NATIVE_SDK_MSG_MONITOR_REMOVED, TellApplication<QVOSDK::DATA_CONF_MONITOR_REMOVED>},
     {AUX_NATIVE_SDK_MSG_SHARINGAPP_NOT_FOREGROUND,
      TellApplication<QVOSDK::DATA_CONF_SHARED_APP_NOT_FOREGROUND>},
-    {AUX_NATIVE_SDK_MSG_APP_SHARING_STATE, With<&OnWindowState>},
-    {AUX_NATIVE_SDK_MSG_REMOTE_CONTROL_DELETE_NOTIFY, Pass<&SharePolicy::RemoteCtrlLost>},
+    {AUX_NATIVE_SDK_MSG_APP_SHARING_STATE, WithRecord<&OnWindowState>},
+    {AUX_NATIVE_SDK_MSG_REMOTE_CONTROL_DELETE_NOTIFY, CallPolicy<&SharePolicy::RemoteCtrlLost>},
 
     // Shares of others
-    {AUX_NATIVE_SDK_MSG_WATCH_USER_START_SHARE, With<&OnShareWatched>},
-    {AUX_NATIVE_SDK_MSG_WATCH_USER_RECEIVE_SHARE, With<&OnShareWatched>},
-    {AUX_NATIVE_SDK_MSG_CALCEL_WATCH_USER_RECEIVE_SHARE, With<&OnShareNotWatched>},
-    {AUX_NATIVE_SDK_MSG_LOAD_WINDOW, Pass<&SharePolicy::NotifyLoadWindow>},
+    {AUX_NATIVE_SDK_MSG_WATCH_USER_START_SHARE, WithRecord<&OnShareWatched>},
+    {AUX_NATIVE_SDK_MSG_WATCH_USER_RECEIVE_SHARE, WithRecord<&OnShareWatched>},
+    {AUX_NATIVE_SDK_MSG_CALCEL_WATCH_USER_RECEIVE_SHARE, WithRecord<&OnShareNotWatched>},
+    {AUX_NATIVE_SDK_MSG_LOAD_WINDOW, CallPolicy<&SharePolicy::NotifyLoadWindow>},
     {AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY,
      [](const AuxMessage& msg) {
          MsgCenter::Post(DATA_CONF_RECV_READY, msg.param1, msg.param2, msg.CopyData());
      }},
-    {AUX_NATIVE_SDK_MSG_SCREEN_SIZE, With<&OnScreenSize>},
-    {AUX_NATIVE_SDK_MSG_SCREEN_DATA, With<&OnScreenData>},
+    {AUX_NATIVE_SDK_MSG_SCREEN_SIZE, WithRecord<&OnScreenSize>},
+    {AUX_NATIVE_SDK_MSG_SCREEN_DATA, WithRecord<&OnScreenData>},
     {AUX_NATIVE_SDK_MSG_SCREEN_RENDER_FAIL, [](const AuxMessage& msg) { share::OnRenderFailed(msg.param1); }},
     {AUX_NATIVE_SDK_MSG_SHARE_CODEC_TYPE, [](const AuxMessage& msg) { share::OnCodecType(msg.param2); }},
     {AUX_NATIVE_SDK_MSG_ENABLE_SR_RESULT,
@@ -297,9 +297,9 @@ constexpr MessageRow kRows[] = {
          DataLogicManager::GetInstance().SetAnnoDynamicBackgroundAbility(msg.param1);
      }},
     {AUX_NATIVE_SDK_MSG_ANNO_ADD_NAME_DISPLAY, UpdateAnnoName},
-    {AUX_NATIVE_SDK_MSG_STOP_ANNO_NOTIFY, With<&OnAnnotationStopped>},
-    {AUX_NATIVE_SDK_MSG_WHITEBOARD_START_SHARE_SUCCESS_NOTIFY, With<&OnWhiteBoardStarted>},
-    {AUX_NATIVE_SDK_MSG_WHITEBOARD_DRAW_DATA_NOTIFY, Pass<&SharePolicy::RecvWhiteBoardDrawDataNotify>},
+    {AUX_NATIVE_SDK_MSG_STOP_ANNO_NOTIFY, WithRecord<&OnAnnotationStopped>},
+    {AUX_NATIVE_SDK_MSG_WHITEBOARD_START_SHARE_SUCCESS_NOTIFY, WithRecord<&OnWhiteBoardStarted>},
+    {AUX_NATIVE_SDK_MSG_WHITEBOARD_DRAW_DATA_NOTIFY, CallPolicy<&SharePolicy::RecvWhiteBoardDrawDataNotify>},
 };
 
 /// A message without a row is only logged.

@@ -26,17 +26,17 @@ using namespace sorvik::nmx;
 namespace {
 
 // Milliseconds.
-constexpr uint32_t kUntilScreenRuns = 30000;
-constexpr uint32_t kUntilWhiteBoardRuns = 10000;
-constexpr uint32_t kUntilEnded = 5000;
-constexpr uint32_t kUntilSoundIsAllowed = 10000;
-constexpr uint32_t kRefusedPause = 1000;
-constexpr uint32_t kUntilConfFollows = 10000;
+constexpr uint32_t kScreenStartTimeout = 30000;
+constexpr uint32_t kWhiteBoardStartTimeout = 10000;
+constexpr uint32_t kEndTimeout = 5000;
+constexpr uint32_t kSoundPermissionTimeout = 10000;
+constexpr uint32_t kStopRetryPause = 1000;
+constexpr uint32_t kRejoinTimeout = 10000;
 
 // How often a refused stop is repeated, because participants still see the share.
-constexpr uint32_t kRetries = 2;
+constexpr uint32_t kMaxStopRetries = 2;
 
-constexpr uint32_t kAsAsked = 1;  // reported as the reason when a share ends without a failure
+constexpr uint32_t kNoFailure = 1;  // reported as the reason when a share ends without a failure
 
 /// The numbers of shares in usage events.
 enum UtShareType : int32_t {
@@ -59,7 +59,7 @@ bool IsMultiShare() {
 }
 
 /// The windows with the videos of participants make room for a whiteboard.
-void MakeRoom() {
+void MakeRoomForWhiteBoard() {
     ShareFollower::Get().OpenSvcWatchSwitch(0);
     if (!PublicUtil::IsDualMonitor() || PublicUtil::GetMonitorNumber() < 2) {
         ShareFollower::Get().ReturnToLastLevitateMode();
@@ -80,8 +80,8 @@ AuxOwnShare::AuxOwnShare(AuxSharePolicy& share)
 
 std::optional<AuxShareWish> AuxOwnShare::Wanted() const {
     if (m_next) return m_next;
-    const bool isLost = m_lost.IsRunning() && CurrentRejoin().m_isRejoinConf;
-    return IsWanted() || isLost ? std::optional(m_wish) : std::nullopt;
+    const bool isEndedByBreak = m_lost.IsRunning() && CurrentRejoin().m_isRejoinConf;
+    return IsWanted() || isEndedByBreak ? std::optional(m_wish) : std::nullopt;
 }
 
 // ---- Starting and stopping ----
@@ -90,29 +90,29 @@ tagSDKERR AuxOwnShare::Start(AuxShareWish wish) {
     LOG_VALUES(Info, wish.kind, static_cast<int>(m_state.load()));
     CurrentWishes().ForgetShare();  // the new share replaces one that was to be restored after a break
     if (m_state == State::None) return Begin(std::move(wish));
-    if (const auto overtaken = std::exchange(m_next, std::move(wish))) TellStopped(*overtaken);
+    if (const auto replacedWish = std::exchange(m_next, std::move(wish))) TellStopped(*replacedWish);
     if (m_state != State::Ending) End(true);
     return SDKERR_SUCCESS;
 }
 
 void AuxOwnShare::StartAndTell(AuxShareWish wish) {
-    const AuxShareWish asked = wish;
-    if (const tagSDKERR result = Start(std::move(wish))) TellFailure(asked, result);
+    const AuxShareWish requested = wish;
+    if (const tagSDKERR result = Start(std::move(wish))) TellFailure(requested, result);
 }
 
 void AuxOwnShare::Stop(bool isWhiteBoard) {
     LOG_VALUES(Info, isWhiteBoard, static_cast<int>(m_state.load()));
     m_lost.Stop();
     if (m_next && m_next->IsWhiteBoard() == isWhiteBoard) {
-        const AuxShareWish waiting = *std::exchange(m_next, std::nullopt);
-        TellStopped(waiting);
+        const AuxShareWish waitingWish = *std::exchange(m_next, std::nullopt);
+        TellStopped(waitingWish);
     }
     if (IsWanted() && m_wish.IsWhiteBoard() == isWhiteBoard) End(true);
 }
 
 void AuxOwnShare::Leave() {
     m_lost.Stop();
-    if (const auto waiting = std::exchange(m_next, std::nullopt)) TellStopped(*waiting);
+    if (const auto waitingWish = std::exchange(m_next, std::nullopt)) TellStopped(*waitingWish);
     if (IsWanted()) End(true);
     if (m_state != State::Ending) return;
     if (m_retries > 0) m_hasAgreedToEnd = StopEngine() == 0;  // the last try, because the conference ends
@@ -130,15 +130,15 @@ tagSDKERR AuxOwnShare::Begin(AuxShareWish wish) {
     // Without a media room, the engine may never answer. During a break, a cast is refused at once, because
     // the device that casts does not wait for the next connection.
     const bool isCastInBreak = m_wish.kind == AuxShareWish::kCast && CurrentRejoin().IsBetweenConnections();
-    const bool hasRoom = CurrentConf() && !isCastInBreak;
+    const bool canAskEngine = CurrentConf() && !isCastInBreak;
     if (const tagSDKERR result =
-            hasRoom ? ErrorCodeConvert(AskEngine()) : tagSDKERR{SDKERR_NOT_IN_DATA_CONF}) {
+            canAskEngine ? ErrorCodeConvert(AskEngine()) : tagSDKERR{SDKERR_NOT_IN_DATA_CONF}) {
         LOG(Error) << "the engine refuses to share: " << result;
         TrackFailure(result);
         return result;
     }
     m_state = State::Asked;
-    m_limit.Start(m_wish.IsWhiteBoard() ? kUntilWhiteBoardRuns : kUntilScreenRuns);
+    m_limit.Start(m_wish.IsWhiteBoard() ? kWhiteBoardStartTimeout : kScreenStartTimeout);
     return SDKERR_SUCCESS;
 }
 
@@ -204,15 +204,15 @@ void AuxOwnShare::OnScreenAnswer(tagSDKERR result) {
     if (m_state == State::Running) return End(true, result);
     if (!isRefused) return End(false);
     m_isEndUnreported = false;
-    // The engine may still list a share from before a break, which this one was to replace.
+    // The engine may still list a share from before a break, which the refused share was to replace.
     m_isOldEndUnconfirmed = m_hasAgreedToEnd = NMXAdaptor::StopScreenShare() == 0;
     Finish();
 }
 
 /// For a cast, this list may be the only sign that it has started.
 void AuxOwnShare::OnScreenListed() {
-    // The user shares nothing any more, but a break may have lost the stop. It is sent again, unless a share
-    // waits to be restored and will replace the listed one.
+    // The user shares nothing any more, but a break may have lost the request to stop. It is sent again,
+    // unless a share waits to be restored and will replace the listed one.
     const bool isScreenWanted = IsWanted() && !m_wish.IsWhiteBoard();
     if (!isScreenWanted && !CurrentWishes().share) {
         const bool isStopped = NMXAdaptor::StopScreenShare() == 0;
@@ -280,7 +280,7 @@ void AuxOwnShare::OnWhiteBoardListed(uint64_t timeStamp) {
         m_wish.timeStamp = timeStamp;
         return m_share.StartShareAnnotation(m_share.SelfUserId());
     }
-    NMXAdaptor::StopWhiteBoardShare();  // not wanted any more; a break may have lost the stop
+    NMXAdaptor::StopWhiteBoardShare();  // a break may have lost an earlier request to stop
 }
 
 void AuxOwnShare::OnLayerOpened() {
@@ -314,7 +314,7 @@ bool AuxOwnShare::OnPage(uint32_t docId, uint32_t pageId) {
     }
     const tagQvoWhiteBoardInfo info = WhiteBoardInfo();
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &info);
-    MakeRoom();
+    MakeRoomForWhiteBoard();
     return true;
 }
 
@@ -334,13 +334,13 @@ tagQvoWhiteBoardInfo AuxOwnShare::WhiteBoardInfo() const {
 tagSDKERR AuxOwnShare::SwitchWindow(const AuxShareWish& wish) {
     LOG(Info) << "is change app handle, m_appShareHwnd = " << m_wish.shareHwnd
               << ", shareHwnd = " << wish.shareHwnd;
-    const auto set = [&](QvoWindowHandle window, uint32_t isAdded) {
+    const auto setWindowShared = [&](QvoWindowHandle window, uint32_t isAdded) {
         return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_APP_SHARE_HWND,
                                     AuxAppWindow{window, isAdded, wish.index});
     };
-    if (set(m_wish.shareHwnd, 0) != 0) return Start(wish);  // participants would see both windows
-    if (const tagSDKERR refusal = ErrorCodeConvert(set(wish.shareHwnd, 1))) {
-        set(m_wish.shareHwnd, 1);
+    if (setWindowShared(m_wish.shareHwnd, 0) != 0) return Start(wish);  // participants would see both windows
+    if (const tagSDKERR refusal = ErrorCodeConvert(setWindowShared(wish.shareHwnd, 1))) {
+        setWindowShared(m_wish.shareHwnd, 1);
         return refusal;
     }
     const AuxShareWish before = std::exchange(m_wish, wish);
@@ -368,12 +368,12 @@ tagSDKERR AuxOwnShare::ShareAudio(uint32_t isOpen) {
     // then switches it on.
     if (m_share.SelfUserId() == 0 && isOpen) return SDKERR_SUCCESS;
     ConfInfoRecord* conf = CurrentConf();
-    const bool isAskedFirst =
+    const bool needsPermission =
         !conf || (m_wish.IsWhiteBoard() ? IsMultiShare() : conf->confStatus.supportMultiShare != 0);
-    const tagSDKERR result = ShareSound(isOpen != 0, isAskedFirst);
+    const tagSDKERR result = ShareSound(isOpen != 0, needsPermission);
     SetSoundRefused(result != SDKERR_SUCCESS);
-    if (isOpen && isAskedFirst && result == SDKERR_SUCCESS) m_soundLimit.Start(kUntilSoundIsAllowed);
-    if (!isOpen && isAskedFirst && result == SDKERR_SUCCESS) m_isSoundOffUnconfirmed = true;
+    if (isOpen && needsPermission && result == SDKERR_SUCCESS) m_soundLimit.Start(kSoundPermissionTimeout);
+    if (!isOpen && needsPermission && result == SDKERR_SUCCESS) m_isSoundOffUnconfirmed = true;
     return result;
 }
 
@@ -393,14 +393,14 @@ void AuxOwnShare::End(bool isTold, tagSDKERR failure) {
     m_isEndUnreported = isTold;
     const uint32_t refusal = m_wish.IsWhiteBoard() ? EndWhiteBoard() : EndScreen(failure);
     m_state = State::Ending;
-    m_retries = kRetries;
+    m_retries = kMaxStopRetries;
     AwaitEnd(refusal);
 }
 
 void AuxOwnShare::AwaitEnd(uint32_t refusal) {
     m_hasAgreedToEnd = refusal == 0;
     if (m_hasAgreedToEnd) m_retries = 0;
-    m_limit.Start(refusal == 0 ? kUntilEnded : kRefusedPause);
+    m_limit.Start(refusal == 0 ? kEndTimeout : kStopRetryPause);
 }
 
 uint32_t AuxOwnShare::StopEngine() const {
@@ -417,7 +417,7 @@ uint32_t AuxOwnShare::EndScreen(tagSDKERR failure) {
     DealShareState(m_share.SelfUserId(), false, true);
     m_share.EndRemoteControl();
     if (std::exchange(m_isEndUnreported, false)) {
-        TellScreenStopped(m_isScreenLocked ? tagSDKERR{SDKERR_SHARE_SCREEN_LOCKED} : kAsAsked);
+        TellScreenStopped(m_isScreenLocked ? tagSDKERR{SDKERR_SHARE_SCREEN_LOCKED} : kNoFailure);
     }
     if (!IsShown()) return refusal;  // a share that never started has no usage event
     UtEventNotify::AddUtEventDataShare(
@@ -449,16 +449,17 @@ uint32_t AuxOwnShare::EndWhiteBoard() {
 }
 
 void AuxOwnShare::OnEnded(bool isWhiteBoard) {
-    // This may be the late end of the previous share. But if the engine has refused to end that one, it goes
-    // on as the current share as soon as the current one has started.
-    const bool mayBeLate = m_hasAgreedToEnd ? IsWanted() : m_state == State::Asked;
-    const bool isLate = std::exchange(m_isOldEndUnconfirmed, false) && mayBeLate;
-    // The current share has not started yet.
-    const bool isRepeated = m_hasAgreedToEnd && m_state == State::Asked;
-    if (isLate || isRepeated || m_state == State::None || m_wish.IsWhiteBoard() != isWhiteBoard) return;
+    // The engine may report the end of the previous share late. If it has refused to end that share, this is
+    // possible only until the current share has started: then both are the same share for the engine.
+    const bool mayBeOfPreviousShare = m_hasAgreedToEnd ? IsWanted() : m_state == State::Asked;
+    const bool isOfPreviousShare = std::exchange(m_isOldEndUnconfirmed, false) && mayBeOfPreviousShare;
+    // The current share has not started yet, so it cannot have ended.
+    const bool isBeforeStart = m_hasAgreedToEnd && m_state == State::Asked;
+    if (isOfPreviousShare || isBeforeStart || m_state == State::None || m_wish.IsWhiteBoard() != isWhiteBoard)
+        return;
     LOG(Info) << "stop share success. state: " << static_cast<int>(m_state.load());
     if (m_state != State::Ending) {
-        if (CurrentRejoin().IsEndOfBreak()) m_lost.Start(kUntilConfFollows);
+        if (CurrentRejoin().IsEndOfBreak()) m_lost.Start(kRejoinTimeout);
         End(true);
     }
     if (m_state == State::Ending) Finish();
@@ -510,7 +511,7 @@ void AuxOwnShare::TrackFailure(tagSDKERR result) const {
 void AuxOwnShare::TellStopped(const AuxShareWish& wish) const {
     constexpr uint32_t kIsOwn = 1;
     wish.IsWhiteBoard() ? MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 0, kIsOwn)
-                        : TellScreenStopped(kAsAsked);
+                        : TellScreenStopped(kNoFailure);
 }
 void AuxOwnShare::TellScreenStopped(uint32_t reason) const {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 0, reason);

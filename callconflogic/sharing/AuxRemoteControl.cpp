@@ -19,7 +19,7 @@ namespace {
 
 // The participant is not known, or there is no control at the moment.
 constexpr tagSDKERR kNotPossible = 1;
-constexpr uint32_t kAnswerLimit = 10000;  // milliseconds, for confirmations by the engine
+constexpr uint32_t kAnswerTimeout = 10000;  // milliseconds, for confirmations by the engine
 
 /// The numbers of these events in usage events.
 enum UtControlType : int32_t {
@@ -40,9 +40,9 @@ tagSDKERR Send(uint32_t userId, SRTCRemoteControlAction action) {
     return kNotPossible;
 }
 
-bool IsHere(uint32_t userId) {
-    tagQvoMemberInfo person{};
-    return GetMemberOrAudienceInfo(userId, &person) && person.state == 0;
+bool IsPresent(uint32_t userId) {
+    tagQvoMemberInfo member{};
+    return GetMemberOrAudienceInfo(userId, &member) && member.state == 0;
 }
 
 }  // namespace
@@ -83,9 +83,9 @@ tagSDKERR AuxRemoteControl::Request(uint32_t sharerId) {
 
 tagSDKERR AuxRemoteControl::Release(uint32_t userId) {
     const uint32_t peer = IsGrantWaiting() ? m_next.peer : m_now.peer;
-    const bool isMeant = userId == 0 || userId == peer || userId == Self();
-    if (isMeant && (IsGrantWaiting() || IsGrantedToParticipant())) return Revoke(peer);
-    if (!isMeant || !IsControlling()) {
+    const bool isCurrentControl = userId == 0 || userId == peer || userId == Self();
+    if (isCurrentControl && (IsGrantWaiting() || IsGrantedToParticipant())) return Revoke(peer);
+    if (!isCurrentControl || !IsControlling()) {
         LOG(Warn) << "not in remote control";
         return kNotPossible;
     }
@@ -114,7 +114,8 @@ tagSDKERR AuxRemoteControl::Grant(uint32_t userId) {
         LOG(Warn) << "nothing is shared";
         return kNotPossible;
     }
-    if (RtcUserIdOf(userId).empty() || !IsHere(userId)) {  // the participant may have left since the request
+    // The participant may have left since the request.
+    if (RtcUserIdOf(userId).empty() || !IsPresent(userId)) {
         LOG(Error) << "dstUserId empty";
         return kNotPossible;
     }
@@ -136,7 +137,7 @@ tagSDKERR AuxRemoteControl::Grant(uint32_t userId) {
     } else {
         return SendGrant(userId);
     }
-    m_limit.Start(kAnswerLimit);
+    m_limit.Start(kAnswerTimeout);
     return SDKERR_SUCCESS;
 }
 
@@ -144,7 +145,7 @@ tagSDKERR AuxRemoteControl::SendGrant(uint32_t userId) {
     const tagSDKERR result = Send(userId, SRTC_RC_GRANT);
     if (result != SDKERR_SUCCESS) return result;
     Enter(State::Granted, userId);
-    m_limit.Start(kAnswerLimit);
+    m_limit.Start(kAnswerTimeout);
     return SDKERR_SUCCESS;
 }
 
@@ -222,7 +223,8 @@ void AuxRemoteControl::Succeed() {
     const Successor next = std::exchange(m_next, {});
     m_limit.Stop();
     if (next.state == State::Granted) {
-        if (!IsHere(next.peer) || SendGrant(next.peer) != SDKERR_SUCCESS) {  // the participant may have left
+        // The participant may have left.
+        if (!IsPresent(next.peer) || SendGrant(next.peer) != SDKERR_SUCCESS) {
             Tell(QVO_REMOTE_CONTROL_ENDED, false, false, next.peer);
         }
     } else if (next.state == State::AwaitsShare) {
@@ -236,8 +238,9 @@ void AuxRemoteControl::OnNotify(const RemoteControlRecord& record, const EngineI
     const uint32_t peer = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
     if (peer == 0) {
         LOG(Info) << "not listed yet. action: " << record.action;
-        constexpr size_t kMostEarly = 100;  // a sender who never gets into the list could send any number
-        if (m_early.size() < kMostEarly) m_early.emplace_back(record, rtcUserId);
+        // Without a limit, a sender who is never listed could fill the memory.
+        constexpr size_t kMaxEarlyEvents = 100;
+        if (m_early.size() < kMaxEarlyEvents) m_early.emplace_back(record, rtcUserId);
         return;
     }
     switch (record.action) {
@@ -259,7 +262,7 @@ void AuxRemoteControl::OnLost() {
 }
 
 void AuxRemoteControl::OnParticipantsListed() {
-    if (m_now.state != State::None && !IsHere(m_now.peer)) {
+    if (m_now.state != State::None && !IsPresent(m_now.peer)) {
         // A participant who has moved to the audience is told of the end.
         m_now.state == State::Asked ? HandleRefusal() : End();
     }
@@ -285,7 +288,7 @@ void AuxRemoteControl::Take(uint32_t peer) {
         const uint32_t ending = m_now.peer;
         Release(0);
         m_next = {State::AwaitsShare, peer, ending};
-        m_limit.Start(kAnswerLimit);
+        m_limit.Start(kAnswerTimeout);
         return;
     }
     Enter(State::AwaitsShare, peer);
@@ -359,7 +362,7 @@ void AuxRemoteControl::SendEnd(Control ended) {
     m_endAgain.After(Send(ended.peer, isController ? SRTC_RC_RELEASE : SRTC_RC_REVOKE));
 }
 void AuxRemoteControl::SendEndAgain() {
-    if (IsHere(m_ended.peer) && m_now.peer != m_ended.peer) SendEnd(m_ended);
+    if (IsPresent(m_ended.peer) && m_now.peer != m_ended.peer) SendEnd(m_ended);
 }
 
 /// Ends the control in the user's engine, and tells the application.
@@ -385,9 +388,9 @@ RemoteControlRecord AuxRemoteControl::Pair(RemoteControlRecord::Action action) c
 uint32_t AuxRemoteControl::StartPairing() {
     const RemoteControlRecord pair = Pair(RemoteControlRecord::kAdd);
     const uint32_t refusal = CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL, pair);
-    const bool isSame = pair.controllerUserNo == m_lastPair.controllerUserNo &&
-                        pair.controlledUserNo == m_lastPair.controlledUserNo;
-    if (isSame && refusal == 0) m_unpairAgain.Stop();
+    const bool isSamePair = pair.controllerUserNo == m_lastPair.controllerUserNo &&
+                            pair.controlledUserNo == m_lastPair.controlledUserNo;
+    if (isSamePair && refusal == 0) m_unpairAgain.Stop();
     return refusal;
 }
 

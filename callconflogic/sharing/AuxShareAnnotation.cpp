@@ -22,11 +22,11 @@ using namespace sorvik::nmx;
 
 namespace {
 
-void TellStarted(uint32_t result, uint32_t userId) {
+void TellStartResult(uint32_t result, uint32_t userId) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUX_START_ANNOTATION_RESULT, static_cast<int>(result), userId);
 }
 
-constexpr uint32_t kUntilLayerOpens = 10000;  // milliseconds
+constexpr uint32_t kLayerTimeout = 10000;  // milliseconds
 
 /// Converts the engine's result to that of the application.
 uint32_t StartResult(uint32_t engineResult) {
@@ -42,13 +42,13 @@ uint32_t StartResult(uint32_t engineResult) {
 tagSDKERR AuxSharePolicy::ViewerStartAnno(uint32_t userId) {
     ConfInfoRecord* conf = CurrentConf();
     if (!conf) {
-        TellStarted(QVOSDK::START_ANNOTATION_NO_CONF, userId);
+        TellStartResult(QVOSDK::START_ANNOTATION_NO_CONF, userId);
         return SDKERR_CONF_NOT_EXIST;
     }
     tagQvoMemberInfo member{};
     if (!GetMemberOrAudienceInfo(userId, &member) || !member.hasRequestAnnotationCapability) {
         LOG(Error) << " not find by userid : " << userId;
-        TellStarted(QVOSDK::START_ANNOTATION_SHARER_UNABLE, userId);
+        TellStartResult(QVOSDK::START_ANNOTATION_SHARER_UNABLE, userId);
         return SDKERR_FAILED;
     }
     LOG(Info) << " find valid userid" << userId << ", memberInfo.participantId = " << member.participantId
@@ -57,7 +57,7 @@ tagSDKERR AuxSharePolicy::ViewerStartAnno(uint32_t userId) {
 }
 
 void AuxSharePolicy::NotifyAnnotationRequest(uint32_t userId, uint32_t result, uint32_t) {
-    TellStarted(result, userId);
+    TellStartResult(result, userId);
 }
 
 void AuxSharePolicy::SetShareSessionId(const std::string& participantId) {
@@ -79,9 +79,9 @@ tagSDKERR AuxSharePolicy::ResponseAnnotationRequest(int32_t result) {
 
 /// If the user's layer was to open only for these participants, it is not needed any more.
 void AuxSharePolicy::RefuseAnnotation() {
-    const bool isLayerForThem = !m_annotationAskers.empty() && !m_annoStatusSet.contains(m_selfUserId);
+    const bool isLayerForAskers = !m_annotationAskers.empty() && !m_annoStatusSet.contains(m_selfUserId);
     AnswerAnnotationRequest(QVOSDK::START_ANNOTATION_REFUSED);
-    if (isLayerForThem) StopShareAnnotation(m_selfUserId);
+    if (isLayerForAskers) StopShareAnnotation(m_selfUserId);
 }
 
 void AuxSharePolicy::AnswerAnnotationRequest(uint32_t answer) {
@@ -109,7 +109,7 @@ tagSDKERR AuxSharePolicy::EndDrawingOfParticipants() {
 void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
     m_requestedLayers[userId] = true;
     if (userId == 0) return;  // the user's own layer, which is opened after the first list of participants
-    if (userId == m_selfUserId && !m_ownLayerLimit.IsRunning()) m_ownLayerLimit.Start(kUntilLayerOpens);
+    if (userId == m_selfUserId && !m_ownLayerLimit.IsRunning()) m_ownLayerLimit.Start(kLayerTimeout);
     SRTCIndAnnoParam param{};
     CopyText(param.userId, RtcUserIdOf(userId));
     if (const uint32_t refusal = NMXAdaptor::RtcStartIndAnno(param)) {
@@ -121,8 +121,8 @@ void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
 }
 tagSDKERR AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
     LOG(Info) << "stop annotation.";
-    const bool isThere = std::exchange(m_requestedLayers[userId], false) ||
-                         m_annoStatusSet.contains(userId) || IsAnnotating(userId);
+    const bool hasLayer = std::exchange(m_requestedLayers[userId], false) ||
+                          m_annoStatusSet.contains(userId) || IsAnnotating(userId);
     const tagSDKERR result = ErrorCodeConvert(NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId)));
     if (userId == m_directLayerUserId) m_directLayerUserId = 0;
     if (userId == m_selfUserId) {
@@ -130,7 +130,7 @@ tagSDKERR AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
         m_allowedAnnotators.clear();
         m_ownLayerLimit.Stop();
     }
-    return isThere ? result : tagSDKERR{SDKERR_SUCCESS};
+    return hasLayer ? result : tagSDKERR{SDKERR_SUCCESS};
 }
 /// Notes whose layer the application requests from the engine directly. Otherwise that layer would be closed
 /// as one that is not wanted any more.
@@ -172,11 +172,11 @@ void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo&
 void AuxSharePolicy::OnLayerStarted(const AuxAnnoInfo& info, bool isSelf, bool isWbSharing) {
     const uint32_t userId = info.qvoUserId;
     if (userId == 0) return LOG(Info) << "of a conference that was left";
-    const auto due = m_requestedLayers.find(userId);
+    const auto request = m_requestedLayers.find(userId);
     // The user's layer may have been requested several times. One answer may come before the end of the
     // share, and another after it.
-    const bool isForNothing = isSelf && !m_own.IsWanted() && userId != m_directLayerUserId;
-    const bool isAbandoned = isForNothing || (due != m_requestedLayers.end() && !due->second);
+    const bool isWithoutShare = isSelf && !m_own.IsWanted() && userId != m_directLayerUserId;
+    const bool isAbandoned = isWithoutShare || (request != m_requestedLayers.end() && !request->second);
     // The engine may report a layer that is not wanted more than once.
     if (!isAbandoned) m_requestedLayers.erase(userId);
     if (isSelf) m_ownLayerLimit.Stop();
@@ -190,7 +190,7 @@ void AuxSharePolicy::OnLayerStarted(const AuxAnnoInfo& info, bool isSelf, bool i
     }
     if (info.errorCode != 0) {
         LOG(Error) << "errorCode: " << info.errorCode;
-        return TellStarted(StartResult(info.errorCode), userId);
+        return TellStartResult(StartResult(info.errorCode), userId);
     }
     if (isAbandoned) return void(StopShareAnnotation(userId));  // the share has ended meanwhile
     if (isWbSharing) {
@@ -209,7 +209,7 @@ void AuxSharePolicy::OnLayerStarted(const AuxAnnoInfo& info, bool isSelf, bool i
     } else {
         StopShareAnnotation(userId);
     }
-    TellStarted(StartResult(result), userId);
+    TellStartResult(StartResult(result), userId);
 }
 
 // ---- Strokes. They are shown when their media have started ----
@@ -237,25 +237,26 @@ void AuxSharePolicy::StopAnnoProc(uint32_t userId) {
 void AuxSharePolicy::HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>& started,
                                                   const std::vector<AuxAnnoInfo>& stopped) {
     // Until the lists of participants have all annotators, they are only remembered.
-    bool isKnown = m_selfUserId != 0;
+    bool areUsersKnown = m_selfUserId != 0;
     for (const auto* list : {&started, &stopped}) {
         for (const AuxAnnoInfo& info : *list) {
             if (info.qvoUserId != 0) continue;
             LOG(Info) << "itor.userId = " << info.userId;
-            isKnown = false;
+            areUsersKnown = false;
         }
     }
     for (const AuxAnnoInfo& info : started) {
         LOG(Info) << "pid=" << info.userId << " recv anno";
         AuxAnnoInfo& annotator = m_annoNotifyMap[info.userId] = info;
         annotator.isSelf = m_selfUserId != 0 && info.qvoUserId == m_selfUserId;
-        if (isKnown) HandleAnnotator(annotator);
+        if (areUsersKnown) HandleAnnotator(annotator);
     }
     for (const AuxAnnoInfo& info : stopped) {
-        if (isKnown) {
+        if (areUsersKnown) {
             // If the user's own layer is still to open, an earlier one has ended.
-            const bool isDue = info.qvoUserId != m_selfUserId && IsLayerAwaited(info.qvoUserId);
-            if (isDue || m_annoStatusSet.contains(info.qvoUserId)) StopShareAnnotation(info.qvoUserId);
+            const bool isLayerPending = info.qvoUserId != m_selfUserId && IsLayerAwaited(info.qvoUserId);
+            if (isLayerPending || m_annoStatusSet.contains(info.qvoUserId))
+                StopShareAnnotation(info.qvoUserId);
             Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, info.qvoUserId, 0u);
         }
         if (m_annoNotifyMap.erase(info.userId)) LOG(Info) << "pid=" << info.userId << " finish anno";
@@ -263,12 +264,12 @@ void AuxSharePolicy::HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>
 }
 
 void AuxSharePolicy::HandleAnnotator(const AuxAnnoInfo& info) {
-    const auto due = m_requestedLayers.find(info.qvoUserId);
+    const auto request = m_requestedLayers.find(info.qvoUserId);
     // The user's layer is not wanted any more.
-    const bool isGivenUp = due != m_requestedLayers.end() && !due->second;
+    const bool isGivenUp = request != m_requestedLayers.end() && !request->second;
     if (IsWatching(info.userId) || (info.isSelf && m_own.IsScreenShown() && !isGivenUp)) {
         const uint32_t result = IsAudience() ? StartAnnoProc(info) : 0;
-        TellStarted(StartResult(result), info.qvoUserId);
+        TellStartResult(StartResult(result), info.qvoUserId);
         // Last, because it may report a refusal.
         if (!IsAudience() && !info.isSelf) StartShareAnnotation(info.qvoUserId);
     }

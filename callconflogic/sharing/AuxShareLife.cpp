@@ -45,8 +45,8 @@ void AuxSharePolicy::JoinDataConfSuccess() {
     RepeatSettings();
     m_isJoined = true;
     LogState();
-    // If a rejoin was refused, the user has no userId at the moment. An earlier list was about a connection
-    // that is gone.
+    // If a rejoin was refused, the user has no userId at the moment. The last list of participants then
+    // belongs to a connection that is lost.
     const ConfInfoRecord* conf = CurrentConf();
     m_isListed = m_isListed && conf && conf->m_selfInfo.userId != 0;
     if (m_isListed) CurrentRejoin().ReStartShareAfterReconnect();
@@ -74,7 +74,7 @@ void AuxSharePolicy::LeaveConfProc() {
 std::unique_ptr<SharePolicy> AuxSharePolicy::ForNextConf() const {
     auto next = std::make_unique<AuxSharePolicy>();
     next->m_settings = m_settings;
-    // The engine may still open them.
+    // The engine may still open these annotation layers. Then they are closed, because they are not wanted.
     for (const auto& [userId, isDue] : m_requestedLayers) next->m_requestedLayers[userId] = false;
     return next;
 }
@@ -96,7 +96,7 @@ void AuxSharePolicy::KeepShare() const {
     COPY_FIELDS(kept, *share, shareHwnd, isPrimaryMonitor, index, shareAudio, shareStrategy, width, height,
                 cameraName, cameraPath);
     if (share->isSoundRefused) kept.shareAudio = 0;
-    // A share that the user has asked for during the break replaces this one.
+    // A share that the user has asked for during the break replaces the share that has just ended.
     if (!CurrentWishes().share) CurrentWishes().share = kept;
     // The reason with which the end of the share is reported.
     if (!share->IsWhiteBoard()) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);

@@ -36,8 +36,8 @@ void AuxSharePolicy::HandleAttendeeListUpdate() {
         RejoinState& reconnector = CurrentRejoin();
         LOG_VALUES(Info, reconnector.m_isRejoinConf, reconnector.m_rejoinType);
         // When the user rejoins a breakout conference, this list may come before the media room is joined.
-        const bool isAway = reconnector.m_isRejoinConf && !m_isJoined;
-        if (isComplete && !isAway && reconnector.m_rejoinType != REJOIN_MEDIA_ROOM)
+        const bool isMediaRoomAwaited = reconnector.m_isRejoinConf && !m_isJoined;
+        if (isComplete && !isMediaRoomAwaited && reconnector.m_rejoinType != REJOIN_MEDIA_ROOM)
             reconnector.ReStartShareAfterReconnect();
     }
     if (m_selfUserId != 0) {
@@ -75,9 +75,9 @@ bool AuxSharePolicy::ResolveSharers(bool isSelfNew) {
 
 void AuxSharePolicy::RefreshShareMemberState() {
     for (const auto& [pid, share] : m_auxNotifyMap) {
-        // The engine has not confirmed the end yet.
-        const bool isOwnOver = share.userId == m_selfUserId && !m_own.IsWanted();
-        if (share.userId != 0 && !isOwnOver) DealShareState(share.userId, true, false);
+        // The user's share has been stopped, but the engine has not confirmed that yet.
+        const bool isOwnShareEnding = share.userId == m_selfUserId && !m_own.IsWanted();
+        if (share.userId != 0 && !isOwnShareEnding) DealShareState(share.userId, true, false);
     }
     if (m_own.IsWhiteBoardShown()) DealShareState(m_selfUserId, true, false);
     if (const uint32_t owner = GetWbService().ShareOwnerId()) {
@@ -90,16 +90,17 @@ void AuxSharePolicy::RefreshShareMemberState() {
 void AuxSharePolicy::TellShareEnded(uint32_t userId) {
     const bool hasBoard =
         userId == m_selfUserId ? m_own.IsWhiteBoardShown() : userId == GetWbService().ShareOwnerId();
-    const auto isTheirs = [=](const auto& share) { return share.second.userId == userId; };
-    if (!hasBoard && std::ranges::none_of(m_auxNotifyMap, isTheirs)) DealShareState(userId, false, true);
+    const auto isOfUser = [=](const auto& share) { return share.second.userId == userId; };
+    if (!hasBoard && std::ranges::none_of(m_auxNotifyMap, isOfUser)) DealShareState(userId, false, true);
 }
 
 void AuxSharePolicy::HandleParticipantCountChanged(uint32_t count) {
-    constexpr uint32_t kMany = 50;
+    constexpr uint32_t kManyParticipants = 50;
     if (count == m_participantCount) return;
     const bool isH264 = Cfg(CFG_IS_H264_SHARING) == 1;
     LOG(Info) << "participantCount = " << count << ", isH264 = " << isH264;
-    if (isH264 && m_participantCount < kMany && count >= kMany && m_own.IsScreenShown()) {
+    if (isH264 && m_participantCount < kManyParticipants && count >= kManyParticipants &&
+        m_own.IsScreenShown()) {
         CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_MANY_PARTICIPANTS);
     }
     m_participantCount = count;
@@ -121,10 +122,10 @@ uint32_t AuxSharePolicy::GetMemberCount() {
 }
 
 void AuxSharePolicy::GetMembers(tagQvoDataMemberInfo* members, uint32_t* count) {
-    const auto everybody = GetMembersInConf();
-    *count = std::min(*count, static_cast<uint32_t>(everybody.size()));
+    const auto participants = GetMembersInConf();
+    *count = std::min(*count, static_cast<uint32_t>(participants.size()));
     for (uint32_t i = 0; i < *count; ++i) {
-        members[i] = ShareMember(*everybody[i]);
+        members[i] = ShareMember(*participants[i]);
         members[i].isRemoteController = m_remoteControl.IsController(members[i].userId);
     }
 }

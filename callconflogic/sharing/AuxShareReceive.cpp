@@ -29,14 +29,14 @@ using qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
 
-constexpr uint32_t kFromSuperResolution = 720;  // pixels in width or height
+constexpr uint32_t kMinSuperResolutionSize = 720;  // pixels in width or height
 
 int32_t UtShareType(const AuxNotifyRecord& record) {
     constexpr int32_t kScreen = 1;
     constexpr int32_t kWindow = 3;
     return record.shareMode ? kWindow : kScreen;
 }
-UtReceivedShare ForUsage(const AuxNotifyRecord& record) {
+UtReceivedShare ToUtReceivedShare(const AuxNotifyRecord& record) {
     return {.width = record.width,
             .height = record.height,
             .userId = record.userId,
@@ -58,16 +58,16 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
                                                  uint32_t isAll) {
     LOG(Info) << "startList.size() = " << started.size() << ", stopList.size() = " << stopped.size()
               << ", isAll = " << isAll;
-    bool isOwnGone = false;  // the complete list of shares does not have the user's own
+    bool isOwnShareMissing = false;  // the complete list of shares does not have the user's own
     if (isAll) {
-        const auto isOn = [&](const EngineId& pid) {
+        const auto isStarted = [&](const EngineId& pid) {
             return std::ranges::find(started, pid, &AuxNotifyRecord::pid) != started.end();
         };
         const auto known = m_auxNotifyMap;  // HandleStopped changes the original
         for (const auto& [pid, record] : known) {
-            if (isOn(pid)) continue;
+            if (isStarted(pid)) continue;
             if (record.userId == m_selfUserId) {
-                isOwnGone = isOwnGone || IsOwn(record.userId, pid);
+                isOwnShareMissing = isOwnShareMissing || IsOwn(record.userId, pid);
                 m_auxNotifyMap.erase(pid);
                 continue;
             }
@@ -75,7 +75,7 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
             m_remoteControl.OnShareStopped(record.userId);
         }
     }
-    const auto isOwn = [this](const AuxNotifyRecord& record) {
+    const auto isOwnShare = [this](const AuxNotifyRecord& record) {
         return m_selfUserId != 0 && record.userId == m_selfUserId;
     };
     for (const AuxNotifyRecord& record : stopped) HandleStopped(record);
@@ -97,11 +97,12 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
     if (needNotify) NotifyUiRecvDataShareInfo();
 
     constexpr bool kIsWhiteBoard = false;
-    const auto isEndOfOwn = [this](const AuxNotifyRecord& record) {
+    // The end of the user's share counts even before the user has a userId.
+    const auto isEndOfOwnShare = [this](const AuxNotifyRecord& record) {
         return IsOwn(record.userId, record.pid);
     };
-    if (isOwnGone || std::ranges::any_of(stopped, isEndOfOwn)) m_own.OnEnded(kIsWhiteBoard);
-    if (std::ranges::any_of(started, isOwn)) m_own.OnScreenListed();
+    if (isOwnShareMissing || std::ranges::any_of(stopped, isEndOfOwnShare)) m_own.OnEnded(kIsWhiteBoard);
+    if (std::ranges::any_of(started, isOwnShare)) m_own.OnScreenListed();
 }
 
 /// Updates whose shares the user watches: those of participants on the application's list, as long as they
@@ -118,10 +119,10 @@ void AuxSharePolicy::UpdateSharers() {
 /// whose share it shows then.
 bool AuxSharePolicy::IsWatching(const EngineId& rtcUserId) const {
     if (m_auxWatchMap.contains(rtcUserId)) return true;
-    const auto isOthers = [this](const auto& share) { return share.second.userId != m_selfUserId; };
+    const auto isOfParticipant = [this](const auto& share) { return share.second.userId != m_selfUserId; };
     const auto share = m_auxNotifyMap.find(rtcUserId);
-    return share != m_auxNotifyMap.end() && isOthers(*share) && m_auxWatchMap.contains(EngineId()) &&
-           std::ranges::count_if(m_auxNotifyMap, isOthers) == 1;
+    return share != m_auxNotifyMap.end() && isOfParticipant(*share) && m_auxWatchMap.contains(EngineId()) &&
+           std::ranges::count_if(m_auxNotifyMap, isOfParticipant) == 1;
 }
 
 uint32_t AuxSharePolicy::GetRecordedSharer(uint32_t preferred) {
@@ -138,7 +139,8 @@ void AuxSharePolicy::HandleStopped(const AuxNotifyRecord& record) {
     if (const auto share = m_auxNotifyMap.extract(record.pid); !IsOwn(record.userId, record.pid)) {
         const AuxNotifyRecord& known = share ? share.mapped() : record;
         if (known.userId != 0) {
-            UtEventNotify::AddUtEventStopRecvDataShare(m_confId, ForUsage(known), UtShareType(known));
+            UtEventNotify::AddUtEventStopRecvDataShare(m_confId, ToUtReceivedShare(known),
+                                                       UtShareType(known));
         }
         if (known.superResolution) CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(0);
     }
@@ -160,7 +162,7 @@ void AuxSharePolicy::HandleStarted(const AuxNotifyRecord& record) {
 /// Sends a usage event, once the sharer is known.
 void AuxSharePolicy::ReportShareStarted(const AuxNotifyRecord& record) const {
     if (record.userId == 0 || IsOwn(record.userId, record.pid)) return;
-    UtEventNotify::AddUtEventStartRecvAuxDataShare(m_confId, ForUsage(record), UtShareType(record));
+    UtEventNotify::AddUtEventStartRecvAuxDataShare(m_confId, ToUtReceivedShare(record), UtShareType(record));
 }
 
 void AuxSharePolicy::NotifyUiRecvDataShareInfo() {
@@ -177,10 +179,10 @@ void AuxSharePolicy::NotifyUiRecvDataShareInfo() {
 /// The engine does not say whose share it is. So the report names a sharer only if the user watches a single
 /// one.
 void AuxSharePolicy::NotifyLoadWindow() {
-    const bool isOnlyOne = std::distance(m_shareUserSet.begin(), m_shareUserSet.end()) == 1;
+    const bool isSingleSharer = std::distance(m_shareUserSet.begin(), m_shareUserSet.end()) == 1;
     tagQvoScreenShareInfo info{};
     for (const auto& [pid, record] : m_auxNotifyMap) {
-        if (isOnlyOne && record.userId == m_shareUserSet.First()) info = ShareInfo(record);
+        if (isSingleSharer && record.userId == m_shareUserSet.First()) info = ShareInfo(record);
     }
     MsgCenter::NotifyUI<UIMSG_NOTIFY_LOAD_WINDOW>(0, 0, &info);
 }
@@ -326,7 +328,7 @@ void AuxSharePolicy::SetSuperResolution(bool enable) {
 
 /// Only for shares of participants that are large enough.
 void AuxSharePolicy::SwitchSuperResolution(AuxNotifyRecord& share, bool enable) const {
-    const bool isLarge = share.width >= kFromSuperResolution || share.height >= kFromSuperResolution;
+    const bool isLarge = share.width >= kMinSuperResolutionSize || share.height >= kMinSuperResolutionSize;
     const bool isPossible = isLarge && share.userId != m_selfUserId;
     share.superResolution = isPossible && enable;
     if (!isPossible) return;

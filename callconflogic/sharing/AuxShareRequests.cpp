@@ -291,10 +291,10 @@ void AuxShareRequests::GetWhiteboardPageInfo(tagQvoPageInfo* pageInfo) {
                                      &pageInfo->orgX, &pageInfo->orgY, &pageInfo->zoomPercent});
 }
 
-static void GetSurface(AuxNativeSdkFunc function, const AuxSurface& wanted) {
-    *wanted.width = *wanted.height = 0;
-    *wanted.surface = nullptr;
-    CallAuxNativeSdkFunc(function, wanted);
+static void GetSurface(AuxNativeSdkFunc function, const AuxSurface& outputs) {
+    *outputs.width = *outputs.height = 0;
+    *outputs.surface = nullptr;
+    CallAuxNativeSdkFunc(function, outputs);
 }
 void AuxShareRequests::GetWhiteboardSurface(uint32_t* width, uint32_t* height, void** surface) {
     GetSurface(AUX_NATIVE_SDK_FUNC_GET_SURFACE, {width, height, surface});

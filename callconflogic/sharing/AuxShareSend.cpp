@@ -126,13 +126,14 @@ void AuxSharePolicy::StopWhiteBoard() {
 }
 
 tagSDKERR AuxSharePolicy::StopOwnAnnotation() {
-    const bool isForOthers = !m_annotationAskers.empty();  // participants who will draw on the user's layer
-    if (IsLayerAwaited(m_selfUserId) && !isForOthers) StopShareAnnotation(m_selfUserId);
+    // Participants have asked to draw on the user's layer.
+    const bool isLayerForParticipants = !m_annotationAskers.empty();
+    if (IsLayerAwaited(m_selfUserId) && !isLayerForParticipants) StopShareAnnotation(m_selfUserId);
     if (!m_annoStatusSet.contains(m_selfUserId) && !IsAnnotating(m_selfUserId)) return SDKERR_SUCCESS;
     StopAnnoProc(m_selfUserId);
     const tagSDKERR result = StopShareAnnotation(m_selfUserId);
     Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, m_selfUserId, 0u);
-    if (isForOthers) StartShareAnnotation(m_selfUserId);
+    if (isLayerForParticipants) StartShareAnnotation(m_selfUserId);
     return result;
 }
 

@@ -39,8 +39,8 @@ void AuxSharePolicy::StartWhiteBoardMediaSuccess(const WbBoardInfo& board) {
     if (!CurrentConf()) return LOG(Info) << "of a conference that was left";
     // A participant may replace the user's whiteboard with another. The engine may report that whiteboard and
     // its page before the end of the user's.
-    const bool isTakenOver = m_own.HasPage() && GetWbService().AwaitsPage();
-    if (isTakenOver || !m_own.OnPage(board.docId, board.pageId))
+    const bool isReplacedByParticipant = m_own.HasPage() && GetWbService().AwaitsPage();
+    if (isReplacedByParticipant || !m_own.OnPage(board.docId, board.pageId))
         GetWbService().StartWhiteBoardMediaSuccess(board);
 }
 void AuxSharePolicy::RecvWhiteBoardDrawDataNotify() {

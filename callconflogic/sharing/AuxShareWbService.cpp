@@ -64,8 +64,8 @@ void AuxShareWbService::HandleRecvWbResult(const WbNotifyInfo& info) {
 
 /// The engine may leave out whose whiteboard has ended. Then it means the current one.
 void AuxShareWbService::StopWhiteBoardNotify(const WbNotifyInfo& info) {
-    const bool isAnother = m_board && !info.pid.empty() && info.pid != m_board->info.pid;
-    if (!m_board || isAnother) return LOG(Warn) << "not known: " << info.pid;
+    const bool isOtherBoard = m_board && !info.pid.empty() && info.pid != m_board->info.pid;
+    if (!m_board || isOtherBoard) return LOG(Warn) << "not known: " << info.pid;
     const uint32_t sharer = m_board->info.userId;
     if (m_owner.IsLayerAwaited(sharer)) m_owner.StopShareAnnotation(sharer);
     const bool wasTold = m_board->isTold;
@@ -94,8 +94,8 @@ void AuxShareWbService::Leave() {
 
 void AuxShareWbService::StartWhiteBoardMediaSuccess(const WbBoardInfo& page) {
     LOG_VALUES(Info, m_owner.SelfUserId(), page.docId, page.pageId, IsWbSharing());
-    const bool isShown = m_page && m_page->docId == page.docId && m_page->pageId == page.pageId;
-    if (isShown && !AwaitsPage()) {
+    const bool isSamePage = m_page && m_page->docId == page.docId && m_page->pageId == page.pageId;
+    if (isSamePage && !AwaitsPage()) {
         return LOG(Error) << "already in wb share.";
     }
     m_page = page;

@@ -39,9 +39,9 @@ public:
     /// share.
     void HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* params) override {
         if (result == 0 && params && Data().IsInDataConf() &&
-            std::memcmp(params, &m_answer, sizeof m_answer) == 0) {
+            std::memcmp(params, &m_receivedParams, sizeof m_receivedParams) == 0) {
             LOG(Info) << "nothing new";
-            *params = m_inUse;
+            *params = m_usedParams;
             return;
         }
         Join(result, params);
@@ -53,7 +53,7 @@ public:
     void SwitchMediaNet(tagCONFCTRL_S_DATACONF_PARAMS* params, uint32_t mode) override {
         LOG(Info) << "rejoin dataconf by SwitchMediaNet, mode: " << mode;
         ShareFollower::Get().HandleBigParamNotify(0, params, mode);
-        m_inUse = *params;
+        m_usedParams = *params;
     }
     void LeaveConfProc() override { Data().LeaveDataConf(); }
     void SetConfRunningMode(uint32_t mode) override { Data().UpdateConfRunningMode(mode); }
@@ -285,21 +285,21 @@ private:
     static DataLogicManager& Data() { return DataLogicManager::GetInstance(); }
     void Join(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* params) {
         const bool isSuccess = result == 0 && params;
-        if (isSuccess) m_answer = *params;
+        if (isSuccess) m_receivedParams = *params;
         ShareFollower::Get().HandleBigParamNotify(result, params, 0);
-        if (isSuccess) m_inUse = *params;
+        if (isSuccess) m_usedParams = *params;
     }
 
     // The last parameters: as the servers have sent them, and with the server that was chosen from them.
-    tagCONFCTRL_S_DATACONF_PARAMS m_answer{};
-    tagCONFCTRL_S_DATACONF_PARAMS m_inUse{};
+    tagCONFCTRL_S_DATACONF_PARAMS m_receivedParams{};
+    tagCONFCTRL_S_DATACONF_PARAMS m_usedParams{};
 };
 
 std::unique_ptr<SharePolicy> MakeDataConfSharePolicy() {
     return std::make_unique<DataConfSharePolicy>();
 }
 
-/// If participants may not do this in general, the host and co-hosts still may.
+/// The host and co-hosts may always interrupt a share, other participants only if the conference allows it.
 bool DataConfSharePolicy::CheckInterruptSharePermission() {
     if (CallbackToQvosdkHelper::GetInterruptSharePermission() == 1) return true;
     const ConfInfoRecord* conf = CurrentConf();

@@ -13,9 +13,10 @@ namespace {
 void KeepSharer(const std::string& participantId, bool isSharing, const tagQvoMemberInfo* member) {
     SharingParticipant& sharer = MemberLists::Get().sharer;
     if (participantId.empty()) return;
-    const bool isKnown = sharer.participantId == participantId;
-    if (isKnown == isSharing) return;  // the known sharer goes on, or another participant does not share
-    if (isKnown) {
+    const bool isKnownSharer = sharer.participantId == participantId;
+    // Nothing changes if the known sharer goes on, or if another participant does not share.
+    if (isKnownSharer == isSharing) return;
+    if (isKnownSharer) {
         sharer = {};
         return;
     }
@@ -44,8 +45,8 @@ void DealShareState(uint32_t userId, bool isSharing, bool notify) {
         if (lists.all.IsExistMem(userId)) CallbackToQvosdkHelper::NotifyAttendeeListChanged({member});
     }
     // Shares end with the conference. The application has been told of that end already.
-    const bool isOver = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_NONE;
-    if (member && notify && !isOver) {
+    const bool isConfOver = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_NONE;
+    if (member && notify && !isConfOver) {
         CallbackToQvosdkHelper::OnAttendeeListChanged(true);
         if (ConfInfoRecord* conf = CurrentConf()) {
             SelfInfo& self = conf->m_selfInfo;
