@@ -28,8 +28,8 @@ void MsgDispatcher::RegisterDataObserver(uint32_t msgId, IMsgObserver& observer)
 }
 
 void MsgDispatcher::Register(Observer* place, IMsgObserver& observer) {
-    IMsgObserver* nobody = nullptr;
-    if (place) place->compare_exchange_strong(nobody, &observer);
+    IMsgObserver* noObserver = nullptr;
+    if (place) place->compare_exchange_strong(noObserver, &observer);
 }
 
 void MsgDispatcher::UnregisterObserver(uint32_t msgId) {
