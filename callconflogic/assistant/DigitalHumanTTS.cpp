@@ -51,7 +51,7 @@ void DigitalHumanTTS::HandleGetZavoTtsTokenResult(const OkoMsgData& msg) {
 }
 
 void DigitalHumanTTS::CreateTtsChat(const SecretText& accessToken) {
-    constexpr int32_t kUsualSilenceTime = 5000;
+    constexpr int32_t kUsualSilenceTime = 5000;  // milliseconds
     ConfInfoRecord* conf = CurrentConf();
     if (!conf) {
         LOG(Error) << "pConf is null";

@@ -62,12 +62,12 @@ void MsgDispatcher::Notify(Observer& place, const OkoMsgData& msg) {
     // RemoveObserver empties the place and then reads m_running. Here m_running is set and then the place is
     // read again. So at least one of the two threads notices the other.
     IMsgObserver* observer = place.load();
-    IMsgObserver* const outer = observer ? m_running.exchange(observer) : m_running.load();
+    IMsgObserver* const outerObserver = observer ? m_running.exchange(observer) : m_running.load();
     struct Delivered {
         std::atomic<IMsgObserver*>& running;
-        IMsgObserver* outer;
-        ~Delivered() { running.store(outer, std::memory_order_release); }
-    } const delivered{m_running, outer};
+        IMsgObserver* outerObserver;
+        ~Delivered() { running.store(outerObserver, std::memory_order_release); }
+    } const delivered{m_running, outerObserver};
     observer = place.load() == observer ? observer : nullptr;
     if (!observer) {
         LOG(Error) << "msg id observer is null id is: " << msg.msgId + MsgCenter::GetMsgOffset(msg.module);

@@ -37,7 +37,7 @@ private:
 struct Breakout {
     OwnedRecord<tagBreakoutConfSetting> setting;
     OwnedRecord<tagConfInfoInBreakoutConf> running;
-    Participants everybody;
+    Participants all;
     Participants present;
 };
 
@@ -192,8 +192,8 @@ void BreakoutConfs::ClearMainConfId() {
 // ---- The participants ----
 
 void BreakoutConfs::UpdateEverybody(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
-    TheBreakout().everybody.Update(list);
-    LOG(Info) << "m_allBCAttendeesMap size: " << TheBreakout().everybody.Size();
+    TheBreakout().all.Update(list);
+    LOG(Info) << "m_allBCAttendeesMap size: " << TheBreakout().all.Size();
 }
 void BreakoutConfs::UpdatePresent(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
     TheBreakout().present.Update(list);
@@ -203,7 +203,7 @@ void BreakoutConfs::ForgetPresent() {
 }
 
 BreakoutConfs::ParticipantList BreakoutConfs::GetAllBreakoutAttendeesInfo() {
-    return TheBreakout().everybody.Share();
+    return TheBreakout().all.Share();
 }
 BreakoutConfs::ParticipantList BreakoutConfs::GetDynamicBreakoutConfAttendeesList() {
     return TheBreakout().present.Share();

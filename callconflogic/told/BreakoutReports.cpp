@@ -30,32 +30,32 @@ std::shared_ptr<const std::vector<Item>> Share(std::vector<Item> items) {
 /// First the participants who are in their breakout conference, then those who have not joined it yet.
 CallbackToQvosdkHelper::List<Participant> CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf() {
     const BreakoutConfs::ParticipantList present = BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
-    std::map<std::string, Participant> missing;
+    std::map<std::string, Participant> notJoined;
     for (const Participant& participant : BreakoutConfs::GetAttendeesListBeforeBreakoutConf()) {
-        if (participant.breakoutId != kMainConfId) missing[KeyOf(participant)] = participant;
+        if (participant.breakoutId != kMainConfId) notJoined[KeyOf(participant)] = participant;
     }
 
     std::vector<Participant> participants;
-    participants.reserve(present->size() + missing.size());
+    participants.reserve(present->size() + notJoined.size());
     for (Participant participant : *present) {
-        const auto assigned = missing.find(KeyOf(participant));
+        const auto assigned = notJoined.find(KeyOf(participant));
         // the participant is still in the main conference
-        if (participant.breakoutId == kMainConfId && assigned != missing.end()) {
+        if (participant.breakoutId == kMainConfId && assigned != notJoined.end()) {
             COPY_FIELDS(participant, assigned->second, breakoutId);
             assigned->second = participant;
             continue;
         }
-        if (assigned != missing.end()) missing.erase(assigned);
+        if (assigned != notJoined.end()) notJoined.erase(assigned);
         if (!participant.supportBreakoutConf) continue;
         participant.isJoined = 1;
         participants.push_back(participant);
     }
-    for (auto& [key, participant] : missing) {
+    for (auto& [key, participant] : notJoined) {
         participant.isJoined = 0;
         participants.push_back(participant);
     }
     LOG(Info) << "GetAttendeeListInBreakoutConf size:" << participants.size()
-              << " unjoined size:" << missing.size();
+              << " unjoined size:" << notJoined.size();
     return Share(std::move(participants));
 }
 

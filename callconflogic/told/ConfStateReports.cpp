@@ -1,5 +1,5 @@
 // Reports about the conference's state: each value has its own report, made when the value has changed. The
-// steps of the two tables run in their order.
+// rows of the table run in their order.
 
 #include <algorithm>
 #include <span>

@@ -191,7 +191,7 @@ void AddShareModeEvent(const ConfInfoRecord& record) {
                                              record.m_selfInfo.shareMode);
 }
 
-/// For the first record of a stay, which also reports what has ended since the last one.
+/// Called for the first record of a stay, so that its report also tells what has ended since the last stay.
 void ResumeSelf(const SelfInfo& heard, const SelfInfo& now) {
     SelfInfo& told = GetTold().Self();
     ChangeReport::Resume(told, heard, now, kRows);

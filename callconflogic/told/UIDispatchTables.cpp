@@ -531,9 +531,9 @@ void OnShowControl(const Notice& notice) {
     }
     LOG(Warn) << "OnStartDataShareResult fail";
     const uint32_t code = DataConvert::ConvertShareErrorCode(notice.param);
-    const bool isOwnCode = static_cast<int32_t>(code) >= static_cast<int32_t>(SDKERR_START_DATA_SHARE);
+    const bool isSdkErrorCode = static_cast<int32_t>(code) >= static_cast<int32_t>(SDKERR_START_DATA_SHARE);
     const tagScreenShareInfo none{};
-    Tell(started, isOwnCode ? code : kUnknownFailure, "request token failed", &none);
+    Tell(started, isSdkErrorCode ? code : kUnknownFailure, "request token failed", &none);
 }
 
 /// A participant's share has started or ended.
