@@ -168,8 +168,8 @@ void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {
     if (!m_selfInterpreter.isBound) return StopTask();
     const DigitalHumanTaskInfo* room = FindAvaTrixRoomInfo();
     if (!room) return StopTask();
-    const bool isHeardByTheSame = !m_server || m_tts.Voice().IsFor(VoicePlace());
-    if (isHeardByTheSame && IsSameRoom(*room, m_curTaskInfo)) {
+    const bool isSameVoicePlace = !m_server || m_tts.Voice().IsFor(VoicePlace());
+    if (isSameVoicePlace && IsSameRoom(*room, m_curTaskInfo)) {
         LOG(Info) << "zavoRoomInfo not changed";
         return;
     }
@@ -221,14 +221,14 @@ void DigitalHumanMgr::StopTask() {
     EndServerTask();
 }
 
-/// If the library has opened the microphone for the digital human, it is closed again. Otherwise everybody
-/// would hear the user.
+/// If the library has opened the microphone for the digital human, it is closed again. Otherwise all
+/// participants would hear the user.
 void DigitalHumanMgr::CloseMicOfVoice() {
     const DeviceState& devices = GetDevices();
     const bool isOpen = devices.m_micDetail.IsOpen() || devices.m_devicesToReopen.HasMic();
-    const bool isForVoice =
+    const bool isOpenedForVoice =
         m_tts.Voice().IsFor(DigitalHumanVoice::MICROPHONE) && !CurrentWishes().isMicOpenedByUser;
-    if (!isOpen || !isForVoice) return;
+    if (!isOpen || !isOpenedForVoice) return;
     EngineFollower::Get().MuteSelf(true);
     m_tts.EndInterpretation();  // the next digital human opens the microphone again
 }

@@ -49,15 +49,15 @@ void DigitalHumanMgr::HandleSpeakerSpeechContentNotify(const OkoMsgData& msg) {
         return;
     }
     const std::span speakers(speech->speakers, speech->speakers ? speech->count : 0);
-    const auto driving = std::ranges::find_if(speakers, [&](const tagCONFCTRL_S_SPEAKER_SPEECH& speaker) {
+    const auto mainSpeaker = std::ranges::find_if(speakers, [&](const tagCONFCTRL_S_SPEAKER_SPEECH& speaker) {
         return TextOf(*speaker.account ? speaker.account : speaker.secondAccount) ==
                m_selfInterpreter.drivenAccount;
     });
-    if (driving == speakers.end() || !IsSpeechRecognised(*conf)) return;
+    if (mainSpeaker == speakers.end() || !IsSpeechRecognised(*conf)) return;
 
     const int32_t channel = IsLocalSpeaker() ? m_curTaskInfo.language : SpeakChannel();
     for (const tagCONFCTRL_S_SPEECH_CONTENT& content :
-         std::span(driving->contents, driving->contents ? driving->count : 0)) {
+         std::span(mainSpeaker->contents, mainSpeaker->contents ? mainSpeaker->count : 0)) {
         if (content.channel == channel) SetDigitalHumanText(TextOf(content.text));
     }
 }

@@ -42,8 +42,8 @@ void DigitalHumanTTS::HandleGetZavoTtsTokenResult(const OkoMsgData& msg) {
     }
     CreateTtsChat(accessToken);
     // The servers could call any user an interpreter, so the user must have accepted the task. The microphone
-    // is switched only once. If a task starts again, or another one starts, it stays as the user has it by
-    // then.
+    // is switched only once. If a task starts again, or another one starts, the microphone stays as the user
+    // has set it since.
     const bool maySwitchMic = IsLocalSpeaker() || CurrentWishes().isTaskAcceptedByUser;
     if (maySwitchMic && !std::exchange(m_hasSwitchedMic, true)) {
         EngineFollower::Get().MuteSelf(IsLocalSpeaker());
@@ -51,7 +51,7 @@ void DigitalHumanTTS::HandleGetZavoTtsTokenResult(const OkoMsgData& msg) {
 }
 
 void DigitalHumanTTS::CreateTtsChat(const SecretText& accessToken) {
-    constexpr int32_t kUsualSilenceTime = 5000;
+    constexpr int32_t kUsualSilenceTime = 5000;  // milliseconds
     ConfInfoRecord* conf = CurrentConf();
     if (!conf) {
         LOG(Error) << "pConf is null";

@@ -19,7 +19,7 @@ void DigitalHumanVoice::SetSpeaking(bool isSpeaking) {
 }
 
 void DigitalHumanVoice::MixAvaTrixTtsData(Place place, const sorvik::nmx::SRTCAudioFrame& frame) {
-    constexpr uint32_t kLogInterval = 500;
+    constexpr uint32_t kLogInterval = 500;  // frames
     if (m_place != place) return;
     const DeviceManager& devices = DeviceManager::GetInstance();
     if (place == MICROPHONE && !devices.m_micDetail.IsOpen()) return;
@@ -39,7 +39,7 @@ void DigitalHumanVoice::MixAvaTrixTtsData(Place place, const sorvik::nmx::SRTCAu
 }
 
 void DigitalHumanVoice::HandleFrameMixed(bool hasTTSAudio) {
-    constexpr uint32_t kFrameTime = 10;
+    constexpr uint32_t kFrameTime = 10;  // milliseconds
     const uint32_t silence = hasTTSAudio ? 0 : m_slienceCnt + 1;
     m_slienceCnt = silence;
     if (hasTTSAudio) {

@@ -54,7 +54,7 @@ void TaskReconnector::AwaitService(int refusal) {
         if (!m_timer.IsRunning()) ++m_maxCnt;  // the service has not been asked, and so has not failed
         ReConnect(kUsualDelay);
     } else {
-        m_timer.Stop();  // the answer before came late, and the task goes on with it
+        m_timer.Stop();  // the answer to an earlier request came late, and the task goes on with it
         m_answerLimit.Start(kLongestWait);
     }
 }

@@ -87,9 +87,9 @@ void TranslatorText::GetToken() {
                                                  const std::string& answer) {
         OnGetTokenCallback(number, enCode, statuscode, answer);
     };
-    const bool isPrivate = !WebAddressOnly(request.url).empty();
-    if (!isPrivate) LOG(Error) << "the credential goes to https addresses only";
-    const int refusal = isPrivate ? HttpUtil::GetInstance().AsynSend(request) : int{SDKERR_INVALID_ARGUMENT};
+    const bool isHttps = !WebAddressOnly(request.url).empty();
+    if (!isHttps) LOG(Error) << "the credential goes to https addresses only";
+    const int refusal = isHttps ? HttpUtil::GetInstance().AsynSend(request) : int{SDKERR_INVALID_ARGUMENT};
     if (refusal) request.callback(refusal, 0, {});
 }
 

@@ -19,7 +19,7 @@ const OkoEventRow* RowOf(uint32_t event) {
     return row != std::end(kOkoEventRows) && row->event == event ? row : nullptr;
 }
 
-/// The handles of the last conferences. Events of an earlier one will hardly come any more.
+/// The handles of the last conferences. No events are expected of conferences before these.
 std::array<uint32_t, 16> g_joinedConfs{};
 size_t g_joinCount = 0;
 std::array<uint32_t, 16> g_leftConfs{};  ///< what g_joinedConfs was when the user's last stay ended
@@ -27,7 +27,7 @@ std::array<uint32_t, 16> g_leftConfs{};  ///< what g_joinedConfs was when the us
 /// Whether the event is about breakout conferences. Such a notification may name the main conference, but is
 /// for the participants of all breakout conferences. An answer to a host's request about them counts even if
 /// the host has moved to another of these conferences.
-bool IsOfBreakouts(uint32_t event) {
+bool IsAboutBreakoutConfs(uint32_t event) {
     return (event >= CONFCTRL_E_EVT_BC_SETTING_NOTIFY && event <= CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED) ||
            (event >= CONFCTRL_E_EVT_CONFCTRL_BC_ASK_HELP_RESULT &&
             event <= CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_RESULT) ||
@@ -54,8 +54,8 @@ bool IsAnswer(const OkoMsgData& event) {
 }
 
 bool IsAnswerToTell(const OkoMsgData& event) {
-    const bool isOfLastStay = NamesItsConf(event.msgId) && !IsOfThisStay(event.param1);
-    return IsAnswer(event) && !(isOfLastStay && ConfRequests::GetInstance().IsInConf());
+    const bool isOfEarlierStay = NamesItsConf(event.msgId) && !IsOfThisStay(event.param1);
+    return IsAnswer(event) && !(isOfEarlierStay && ConfRequests::GetInstance().IsInConf());
 }
 
 void NoteConf(uint32_t confHandle) {
@@ -72,8 +72,8 @@ bool IsOfThisStay(uint32_t confHandle) {
 }
 
 bool MayBeAbout(const OkoMsgData& event, uint32_t confHandle) {
-    const auto& others = IsOfBreakouts(event.msgId) ? g_leftConfs : g_joinedConfs;
-    const bool isAnother = event.param1 != 0 && event.param1 != confHandle &&
-                           std::ranges::find(others, event.param1) != others.end();
-    return !isAnother || !NamesItsConf(event.msgId);
+    const auto& otherConfs = IsAboutBreakoutConfs(event.msgId) ? g_leftConfs : g_joinedConfs;
+    const bool isAboutOtherConf = event.param1 != 0 && event.param1 != confHandle &&
+                                  std::ranges::find(otherConfs, event.param1) != otherConfs.end();
+    return !isAboutOtherConf || !NamesItsConf(event.msgId);
 }

@@ -20,15 +20,15 @@ void ConfRequests::HandleEndOfStay() {
 }
 
 bool ConfRequests::IsTooLate(const OkoMsgData& event) {
-    const auto place = m_unanswered.find(RequestOf(event.msgId));
-    if (place == m_unanswered.end()) return false;
-    auto& [here, earlier] = place->second;
+    const auto request = m_unanswered.find(RequestOf(event.msgId));
+    if (request == m_unanswered.end()) return false;
+    auto& [here, earlier] = request->second;
     // Some of these requests have a second answer, which names the conference.
-    const bool isFromHere = NamesItsConf(event.msgId) ? IsOfThisStay(event.param1) : here > 0;
-    size_t& count = isFromHere ? here : earlier;
+    const bool isOfThisStay = NamesItsConf(event.msgId) ? IsOfThisStay(event.param1) : here > 0;
+    size_t& count = isOfThisStay ? here : earlier;
     if (count == 0) return false;
     --count;
-    const bool isTooLate = !isFromHere && m_isInConf;
-    if (isTooLate) LOG(Info) << place->first << " was asked in an earlier conference";
+    const bool isTooLate = !isOfThisStay && m_isInConf;
+    if (isTooLate) LOG(Info) << request->first << " was asked in an earlier conference";
     return isTooLate;
 }

@@ -3,8 +3,8 @@
 namespace {
 
 EngineFollower*& TheFollower() {
-    static auto& nobody = *new EngineFollower;
-    static EngineFollower* follower = &nobody;
+    static auto& none = *new EngineFollower;
+    static EngineFollower* follower = &none;
     return follower;
 }
 

@@ -147,8 +147,8 @@ void HttpUtil::DealHttpCallback(const OkoMsgData& msg) {
     const std::string warning = HeaderValue(*info->answer, "Warning");
     if (!warning.empty()) LOG(Info) << "pszWarnValue = " << warning;
     const uint32_t status = info->answer->statusCode;
-    const bool isGood = GetErrnoFromHttpRetExt(httpRet, status) == 0;
-    callback(httpRet, status, isGood ? std::move(info->answer->body) : std::string());
+    const bool isSuccess = GetErrnoFromHttpRetExt(httpRet, status) == 0;
+    callback(httpRet, status, isSuccess ? std::move(info->answer->body) : std::string());
 }
 
 uint32_t HttpUtil::GetErrnoFromHttpRetExt(int32_t httpRet, uint32_t statusCode) {

@@ -12,10 +12,10 @@ struct LogicTimer::State : std::enable_shared_from_this<LogicTimer::State> {
     std::function<void()> handler;
     VESK_TIMER timer = 0;
     bool repeats = false;
-    uint32_t period = 0;           // ms
-    uint64_t standstill = 0;       // the blocked time that was already added to the period
-    uint64_t caughtUpAt = 0;       // when blocked time was last added
-    std::atomic<uint64_t> run{0};  // a number for each start; 0 while stopped
+    uint32_t period = 0;                   // ms
+    uint64_t countedBlockedTime = 0;       // the blocked time that was already added to the period
+    uint64_t blockedTimeAddedAt = 0;       // when blocked time was last added
+    std::atomic<uint64_t> startNumber{0};  // a number for each start; 0 while stopped
 
     State(const char* timerName, std::function<void()> onExpiry)
         : name(timerName), handler(std::move(onExpiry)) {}
@@ -23,10 +23,10 @@ struct LogicTimer::State : std::enable_shared_from_this<LogicTimer::State> {
     /// Runs on the timer thread. The state lives until this returns, because freeing the timer waits for it.
     static void OnExpired(void* userData) {
         auto* state = static_cast<State*>(userData);
-        PostToLogic(state->name, [state = state->shared_from_this(), run = state->run.load(),
+        PostToLogic(state->name, [state = state->shared_from_this(), startNumber = state->startNumber.load(),
                                   time = VESK_GetSysRunTimeEx()] {
-            if (run == 0 || run != state->run || !state->IsDue(time)) return;
-            if (!state->repeats) state->run = 0;
+            if (startNumber == 0 || startNumber != state->startNumber || !state->IsDue(time)) return;
+            if (!state->repeats) state->startNumber = 0;
             state->handler();
         });
     }
@@ -35,10 +35,10 @@ struct LogicTimer::State : std::enable_shared_from_this<LogicTimer::State> {
     /// timer that has expired several times in that time runs its handler once.
     bool IsDue(uint64_t expiredAt) {
         const uint64_t now = GetBlockedTime();
-        const uint64_t lost = std::min<uint64_t>(now - std::exchange(standstill, now), period);
+        const uint64_t lost = std::min<uint64_t>(now - std::exchange(countedBlockedTime, now), period);
         if (!repeats) return lost == 0 || VESK_StartRelTimer(timer, static_cast<uint32_t>(lost), this) != 0;
-        if (lost == 0) return expiredAt > caughtUpAt;
-        caughtUpAt = VESK_GetSysRunTimeEx();
+        if (lost == 0) return expiredAt > blockedTimeAddedAt;
+        blockedTimeAddedAt = VESK_GetSysRunTimeEx();
         return true;
     }
 };
@@ -59,8 +59,8 @@ bool LogicTimer::Start(uint32_t milliseconds, bool repeat) {
     if (!state.timer) return false;
     state.repeats = repeat;
     state.period = milliseconds;
-    state.standstill = GetBlockedTime();
-    state.run = ++starts;
+    state.countedBlockedTime = GetBlockedTime();
+    state.startNumber = ++starts;
     if (VESK_StartRelTimer(state.timer, milliseconds, m_state.get()) == 0) return true;
     Stop();
     return false;
@@ -68,10 +68,10 @@ bool LogicTimer::Start(uint32_t milliseconds, bool repeat) {
 
 void LogicTimer::Stop() {
     State& state = *m_state;
-    state.run = 0;
+    state.startNumber = 0;
     if (state.timer) VESK_FreeRelTimer(std::exchange(state.timer, 0));
 }
 
 bool LogicTimer::IsRunning() const {
-    return m_state->run != 0;
+    return m_state->startNumber != 0;
 }

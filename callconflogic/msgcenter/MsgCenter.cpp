@@ -177,9 +177,9 @@ void MsgCenter::NotifyLogicEvent(uint32_t msgId, int param1, int param2, const v
     using Bytes = std::vector<char, WipingAllocator<char>>;  // some records have secrets
     const auto* bytes = static_cast<const char*>(data);
     const bool hasData = bytes && length > 0;
-    Bytes own = hasData ? Bytes(bytes, bytes + length) : Bytes();
-    own.push_back('\0');  // for a text whose length does not include the terminating zero
-    auto tell = [=, this, copy = std::move(own)]() mutable {
+    Bytes copied = hasData ? Bytes(bytes, bytes + length) : Bytes();
+    copied.push_back('\0');  // for a text whose length does not include the terminating zero
+    auto tell = [=, this, copy = std::move(copied)]() mutable {
         const LogicEventCallback callback = m_logicEventCallback.load();
         if (!callback || MsgMainThreadMgr::IsStopped()) return;
         callback(msgId, param1, param2, hasData ? copy.data() : nullptr, length);

@@ -28,8 +28,8 @@ void MsgDispatcher::RegisterDataObserver(uint32_t msgId, IMsgObserver& observer)
 }
 
 void MsgDispatcher::Register(Observer* place, IMsgObserver& observer) {
-    IMsgObserver* nobody = nullptr;
-    if (place) place->compare_exchange_strong(nobody, &observer);
+    IMsgObserver* noObserver = nullptr;
+    if (place) place->compare_exchange_strong(noObserver, &observer);
 }
 
 void MsgDispatcher::UnregisterObserver(uint32_t msgId) {
@@ -62,12 +62,12 @@ void MsgDispatcher::Notify(Observer& place, const OkoMsgData& msg) {
     // RemoveObserver empties the place and then reads m_running. Here m_running is set and then the place is
     // read again. So at least one of the two threads notices the other.
     IMsgObserver* observer = place.load();
-    IMsgObserver* const outer = observer ? m_running.exchange(observer) : m_running.load();
+    IMsgObserver* const outerObserver = observer ? m_running.exchange(observer) : m_running.load();
     struct Delivered {
         std::atomic<IMsgObserver*>& running;
-        IMsgObserver* outer;
-        ~Delivered() { running.store(outer, std::memory_order_release); }
-    } const delivered{m_running, outer};
+        IMsgObserver* outerObserver;
+        ~Delivered() { running.store(outerObserver, std::memory_order_release); }
+    } const delivered{m_running, outerObserver};
     observer = place.load() == observer ? observer : nullptr;
     if (!observer) {
         LOG(Error) << "msg id observer is null id is: " << msg.msgId + MsgCenter::GetMsgOffset(msg.module);

@@ -35,9 +35,9 @@ uint64_t BlockedTimeOfTask() {
 // quickly one after the other. If a thread has spun in vain, its next waits are sleeps: on a shared
 // processor, a thread that spins keeps the other one from running.
 constexpr std::chrono::microseconds kShortSleep{20};
-constexpr uint32_t kSleepsBeforeLooking = 64;
-constexpr uint32_t kWaitsBeforeLooking = 64;
-thread_local uint32_t t_waitsBeforeLooking = 0;
+constexpr uint32_t kSleepsBeforeSpinning = 64;
+constexpr uint32_t kWaitsBeforeSpinning = 64;
+thread_local uint32_t t_waitsBeforeSpinning = 0;
 
 /// The only element of the stack when the thread takes no more tasks.
 class ClosedMark final : public LogicTask {
@@ -67,7 +67,7 @@ public:
     /// Waits until the task has run. If the logic thread has to be woken first, this sleeps at once: waking
     /// takes longer than spinning is useful for, and the logic thread may need this processor.
     bool Wait(bool isAwake) {
-        if (!isAwake || !Look()) {
+        if (!isAwake || !SpinForResult()) {
             uint32_t expected = kPending;
             m_state.compare_exchange_strong(expected, kAsleep, std::memory_order_acq_rel);
             while (!IsFinished()) futex::Wait(m_state, kAsleep);
@@ -78,13 +78,13 @@ public:
 private:
     enum : uint32_t { kPending, kAsleep, kRan, kRefused };
     bool IsFinished() const { return m_state.load(std::memory_order_acquire) >= kRan; }
-    bool Look() const {
-        if (t_waitsBeforeLooking > 0) {
-            --t_waitsBeforeLooking;
+    bool SpinForResult() const {
+        if (t_waitsBeforeSpinning > 0) {
+            --t_waitsBeforeSpinning;
             return false;
         }
         const bool isFinished = futex::Spin([this] { return IsFinished(); });
-        if (!isFinished) t_waitsBeforeLooking = kWaitsBeforeLooking;
+        if (!isFinished) t_waitsBeforeSpinning = kWaitsBeforeSpinning;
         return isFinished;
     }
 
@@ -193,10 +193,10 @@ void MsgMainThreadMgr::ThreadFunc() {
 
 /// Waits for tasks and returns all of them, the oldest first. Returns null after Stop.
 LogicTask* MsgMainThreadMgr::TakeAll() {
-    const auto isWanted = [this] { return m_newest.load(std::memory_order_relaxed) || IsStopped(); };
-    while (!isWanted()) {
-        if (m_shortSleeps == kSleepsBeforeLooking) {
-            if (futex::Spin(isWanted)) break;
+    const auto mustWakeUp = [this] { return m_newest.load(std::memory_order_relaxed) || IsStopped(); };
+    while (!mustWakeUp()) {
+        if (m_shortSleeps == kSleepsBeforeSpinning) {
+            if (futex::Spin(mustWakeUp)) break;
             m_shortSleeps = 0;
         }
         Sleep();
@@ -218,7 +218,7 @@ void MsgMainThreadMgr::Sleep() {
     }
     m_isAsleep.store(0, std::memory_order_relaxed);
     const bool wasShort = std::chrono::steady_clock::now() - begin < kShortSleep;
-    m_shortSleeps = wasShort ? std::min(m_shortSleeps + 1, kSleepsBeforeLooking) : 0;
+    m_shortSleeps = wasShort ? std::min(m_shortSleeps + 1, kSleepsBeforeSpinning) : 0;
 }
 
 /// Runs one task, and then the tasks that it has passed to RunAfterTask.

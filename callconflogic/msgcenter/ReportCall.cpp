@@ -46,11 +46,11 @@ void CallApplication(ReportId report, void (*call)(void* context), void* context
 }
 
 std::string FindReportThatHangs() {
-    static uint64_t seen = 0, named = 0;
+    static uint64_t lastSeen = 0, lastReturned = 0;
     const uint64_t calls = g_calls.load(std::memory_order_acquire);
     const bool isRunning = calls % 2 == 1;
-    const bool isSame = calls == std::exchange(seen, calls);
-    if (!isRunning || !isSame || calls == named) return {};
-    named = calls;
+    const bool isSame = calls == std::exchange(lastSeen, calls);
+    if (!isRunning || !isSame || calls == lastReturned) return {};
+    lastReturned = calls;
     return NameOf(g_interface.load(std::memory_order_relaxed), g_number.load(std::memory_order_relaxed));
 }

@@ -16,20 +16,20 @@ using namespace QVOSDK;
 
 namespace {
 
-using Person = tagBreakoutConfAttendeeInfo;
+using Participant = tagBreakoutConfAttendeeInfo;
 
-class People {
+class Participants {
 public:
     void Update(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list);
     void Clear() { *this = {}; }
-    size_t Size() const { return m_people.size(); }
+    size_t Size() const { return m_participants.size(); }
     /// Returns the same list until a participant comes, goes or changes. The list's memory is used again: for
     /// thousands of large records, new memory takes much longer than writing them.
     BreakoutConfs::ParticipantList Share();
 
 private:
-    std::map<std::string, Person> m_people;  // by BreakoutKeyOf
-    SharedItems<Person> m_list;
+    std::map<std::string, Participant> m_participants;  // by BreakoutKeyOf
+    SharedItems<Participant> m_list;
     bool m_isListOld = false;
 };
 
@@ -37,8 +37,8 @@ private:
 struct Breakout {
     OwnedRecord<tagBreakoutConfSetting> setting;
     OwnedRecord<tagConfInfoInBreakoutConf> running;
-    People everybody;
-    People present;
+    Participants all;
+    Participants present;
 };
 
 Breakout& TheBreakout() {
@@ -46,8 +46,8 @@ Breakout& TheBreakout() {
     return breakout;
 }
 
-Person ToLocal(const tagCONFCTRL_S_BREAKOUT_ATTENDEE& from) {
-    Person to{};
+Participant ToLocal(const tagCONFCTRL_S_BREAKOUT_ATTENDEE& from) {
+    Participant to{};
     COPY_FIELDS(to, from, callNumber, userAgent, userUuid, name, aliasCN, aliasEN, breakoutId, breakoutName,
                 askHelpStatus, isAnonymous, orgId, supportBreakoutConf, role, realNameAccount, extendedField);
     return to;
@@ -62,39 +62,42 @@ void CopySubConfs(const OwnedRecord<Record>& to, const tagCONFCTRL_S_BREAKOUT_SU
     }
 }
 
-void PrintBreakattendttsInfo(const Person& person) {
-    LOG_FREQUENT(Info) << "callNumber: " << commonutil::PublicUtil::FilterSensitiveWord(person.callNumber)
-                       << ", userAgent: " << person.userAgent << ", askHelpStatus: " << person.askHelpStatus
-                       << ", role: " << person.role << ", supportBreakoutConf: " << person.supportBreakoutConf
-                       << ", isAnonymous: " << person.isAnonymous << ", breakoutID: " << person.breakoutId;
+void PrintBreakattendttsInfo(const Participant& participant) {
+    LOG_FREQUENT(Info) << "callNumber: "
+                       << commonutil::PublicUtil::FilterSensitiveWord(participant.callNumber)
+                       << ", userAgent: " << participant.userAgent
+                       << ", askHelpStatus: " << participant.askHelpStatus << ", role: " << participant.role
+                       << ", supportBreakoutConf: " << participant.supportBreakoutConf
+                       << ", isAnonymous: " << participant.isAnonymous
+                       << ", breakoutID: " << participant.breakoutId;
 }
 
-void People::Update(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
+void Participants::Update(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
     constexpr uint32_t kWholeList = 0;
     constexpr uint32_t kRemoved = 1;
     const bool isWhole = list.updateType == kWholeList;
     m_isListOld = true;
-    if (isWhole) m_people.clear();
+    if (isWhole) m_participants.clear();
     for (uint32_t i = 0; list.attendees && i < list.count; ++i) {
-        const Person person = ToLocal(list.attendees[i]);
-        const std::string key = BreakoutKeyOf(person.callNumber, person);
+        const Participant participant = ToLocal(list.attendees[i]);
+        const std::string key = BreakoutKeyOf(participant.callNumber, participant);
         if (!isWhole && list.attendees[i].updateFlag == kRemoved) {
             LOG(Info) << "update remove number:"
-                      << commonutil::PublicUtil::FilterSensitiveWord(person.callNumber)
-                      << "useragent:" << commonutil::PublicUtil::FilterSensitiveWord(person.userAgent);
-            m_people.erase(key);
+                      << commonutil::PublicUtil::FilterSensitiveWord(participant.callNumber)
+                      << "useragent:" << commonutil::PublicUtil::FilterSensitiveWord(participant.userAgent);
+            m_participants.erase(key);
         } else {
-            PrintBreakattendttsInfo(person);
-            m_people[key] = person;
+            PrintBreakattendttsInfo(participant);
+            m_participants[key] = participant;
         }
     }
 }
 
-BreakoutConfs::ParticipantList People::Share() {
+BreakoutConfs::ParticipantList Participants::Share() {
     if (std::exchange(m_isListOld, false)) {
-        std::vector<Person>& list = m_list.Edit(m_people.size());
+        std::vector<Participant>& list = m_list.Edit(m_participants.size());
         list.clear();
-        for (const auto& [key, person] : m_people) list.push_back(person);
+        for (const auto& [key, participant] : m_participants) list.push_back(participant);
     }
     return m_list.Share();
 }
@@ -118,7 +121,7 @@ std::shared_ptr<const tagBreakoutConfSetting> BreakoutConfs::TakeSetting(
                 stopCountdown, countdownSeconds, byeText);
     CopySubConfs(setting, plan.subConfs, plan.subConfCount);
     setting->attendeeCount = plan.attendees ? plan.attendeeCount : 0;
-    setting->attendees = setting.NewArray<Person>(setting->attendeeCount);
+    setting->attendees = setting.NewArray<Participant>(setting->attendeeCount);
     std::transform(plan.attendees, plan.attendees + setting->attendeeCount, setting->attendees,
                    [](const tagCONFCTRL_S_BREAKOUT_ATTENDEE& one) { return ToLocal(one); });
     TheBreakout().setting = setting;
@@ -130,7 +133,7 @@ std::vector<tagBreakoutSubConfInfo> BreakoutConfs::GetSubConfListBeforeBreakoutC
     return {setting.subConfs, setting.subConfs + setting.subConfCount};
 }
 
-std::vector<Person> BreakoutConfs::GetAttendeesListBeforeBreakoutConf() {
+std::vector<Participant> BreakoutConfs::GetAttendeesListBeforeBreakoutConf() {
     const tagBreakoutConfSetting& setting = *TheBreakout().setting;
     return {setting.attendees, setting.attendees + setting.attendeeCount};
 }
@@ -189,8 +192,8 @@ void BreakoutConfs::ClearMainConfId() {
 // ---- The participants ----
 
 void BreakoutConfs::UpdateEverybody(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
-    TheBreakout().everybody.Update(list);
-    LOG(Info) << "m_allBCAttendeesMap size: " << TheBreakout().everybody.Size();
+    TheBreakout().all.Update(list);
+    LOG(Info) << "m_allBCAttendeesMap size: " << TheBreakout().all.Size();
 }
 void BreakoutConfs::UpdatePresent(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
     TheBreakout().present.Update(list);
@@ -200,7 +203,7 @@ void BreakoutConfs::ForgetPresent() {
 }
 
 BreakoutConfs::ParticipantList BreakoutConfs::GetAllBreakoutAttendeesInfo() {
-    return TheBreakout().everybody.Share();
+    return TheBreakout().all.Share();
 }
 BreakoutConfs::ParticipantList BreakoutConfs::GetDynamicBreakoutConfAttendeesList() {
     return TheBreakout().present.Share();

@@ -9,9 +9,9 @@ std::atomic<ConfOwner*> g_owner{nullptr};
 }  // namespace
 
 ConfOwner& ConfOwner::Get() {
-    static auto& nobody = *new ConfOwner;
+    static auto& none = *new ConfOwner;
     ConfOwner* owner = g_owner;
-    return owner ? *owner : nobody;
+    return owner ? *owner : none;
 }
 
 void ConfOwner::Set(ConfOwner& owner) {

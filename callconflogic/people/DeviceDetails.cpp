@@ -39,9 +39,9 @@ std::optional<uint32_t> DeviceBaseDetail::Find() const {
     if (const auto same = FindDevice(devices, isSame)) return same;
     // The other media engine may have other ids. Of two devices with the same name, the device at the old
     // index is meant.
-    const auto isAlike = [&](const DeviceBaseInfo& device) { return device.name == m_choice->name; };
-    if (m_choice->index < devices.size() && isAlike(devices[m_choice->index])) return m_choice->index;
-    return FindDevice(devices, isAlike);
+    const auto hasSameName = [&](const DeviceBaseInfo& device) { return device.name == m_choice->name; };
+    if (m_choice->index < devices.size() && hasSameName(devices[m_choice->index])) return m_choice->index;
+    return FindDevice(devices, hasSameName);
 }
 
 DeviceState& GetDevices() {

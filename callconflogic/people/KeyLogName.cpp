@@ -8,8 +8,9 @@ namespace {
 std::mutex s_mutex;
 std::string& s_name = *new std::string;  // under the lock
 
-/// The ids come from the servers, and a file name must not lead to another folder.
-std::string Harmless(std::string_view id) {
+/// Replaces all characters but letters, digits, "-" and "_". The ids come from the servers, and a file name
+/// must not lead to another folder.
+std::string SafeForFileName(std::string_view id) {
     std::string text(id);
     std::ranges::replace_if(
         text,
@@ -26,7 +27,7 @@ std::string Harmless(std::string_view id) {
 void keylogname::Set(std::string_view confId, std::string_view participantId) {
     std::string name;
     if (!confId.empty() && !participantId.empty()) {
-        name = Harmless(confId) + '_' + Harmless(participantId) + ".zip";
+        name = SafeForFileName(confId) + '_' + SafeForFileName(participantId) + ".zip";
     }
     std::lock_guard lock(s_mutex);
     s_name = std::move(name);

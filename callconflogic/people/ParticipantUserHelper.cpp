@@ -27,18 +27,18 @@ bool IsSelf(const tagQvoWaitingInfo&) {
     return false;
 }
 template <class Record>
-bool IsSelf(const Record& person) {
-    return person.isSelf != 0;
+bool IsSelf(const Record& participant) {
+    return participant.isSelf != 0;
 }
 
 /// Whether a new connection may be a rejoin of this participant. If the name is only the number, it proves
-/// nothing, because callers may share a number. The user at this computer is never taken for another
-/// connection with the same account: that one may be at another computer, or an old one that the servers
+/// nothing, because callers may share a number. The connection of this client is never matched with another
+/// one of the same account: that may be a connection of another computer, or an old one that the servers
 /// still list.
 template <class Record>
-bool IsSamePerson(const Record& person, const Record& other) {
-    return strcmp(person.name, other.name) == 0 && strcmp(person.name, person.number) != 0 &&
-           strcmp(person.accountId, other.accountId) == 0 && IsSelf(person) == IsSelf(other);
+bool MayBeRejoin(const Record& participant, const Record& other) {
+    return strcmp(participant.name, other.name) == 0 && strcmp(participant.name, participant.number) != 0 &&
+           strcmp(participant.accountId, other.accountId) == 0 && IsSelf(participant) == IsSelf(other);
 }
 
 bool IsConnected(const tagQvoMemberInfo& member) {
@@ -151,34 +151,35 @@ uint32_t ParticipantUserHelper::AssignUserId(uint32_t userId, const tagQvoAudien
 /// Also 0 if the userId belongs to another participant id by now.
 uint32_t ParticipantUserHelper::FindByPid(const char* pid) const {
     const uint32_t userId = Lookup(m_userIdsByPid, pid);
-    const auto person = m_people.find(userId);
-    return person != m_people.end() && person->second.pid == pid ? userId : 0;
+    const auto participant = m_people.find(userId);
+    return participant != m_people.end() && participant->second.pid == pid ? userId : 0;
 }
 
 uint32_t ParticipantUserHelper::FindRejoined(const char* pid) const {
     const uint32_t userId = Lookup(m_userIdsByPid, pid);
-    const auto person = m_people.find(userId);
-    return person == m_people.end() || person->second.pid == pid || IsMadeUp(pid) ? 0 : userId;
+    const auto participant = m_people.find(userId);
+    return participant == m_people.end() || participant->second.pid == pid || IsMadeUp(pid) ? 0 : userId;
 }
 
 template <class Record>
 uint32_t ParticipantUserHelper::FindByNumber(const Record& record, bool isHere) const {
     OfNumber known;
     if (*record.number) known = Lookup(m_userIdsByNumber, KeyOf(record.number, record.clientDeviceType));
-    const uint32_t own = known.bySelf[IsSelf(record)];
-    const uint32_t userId = own ? own : known.latest;
+    const uint32_t matchingUserId = known.bySelf[IsSelf(record)];
+    const uint32_t userId = matchingUserId ? matchingUserId : known.latest;
     const MemberLists& lists = MemberLists::Get();
     // If two connections share the userId already, a third one is not taken for a rejoin.
-    const bool hasTwo = lists.rejoins.Find(userId) || lists.audienceRejoins.Find(userId);
-    const auto isAnother = [&]<class Person>(const Person* person) {
-        if (!person || strcmp(person->participantId, record.participantId) == 0) return false;
+    const bool isAlreadyShared = lists.rejoins.Find(userId) || lists.audienceRejoins.Find(userId);
+    const auto isOtherConnection = [&]<class Person>(const Person* participant) {
+        if (!participant || strcmp(participant->participantId, record.participantId) == 0) return false;
         if constexpr (std::is_same_v<Person, Record>) {
-            if (isHere && !hasTwo && IsSamePerson(*person, record)) return false;
+            if (isHere && !isAlreadyShared && MayBeRejoin(*participant, record)) return false;
         }
-        return !IsMadeUp(record.participantId) && !IsMadeUp(person->participantId);
+        return !IsMadeUp(record.participantId) && !IsMadeUp(participant->participantId);
     };
-    const bool isTaken = isAnother(lists.video.Find(userId)) || isAnother(lists.audio.Find(userId)) ||
-                         isAnother(lists.audience.Find(userId)) || isAnother(lists.waiting.Find(userId));
+    const bool isTaken =
+        isOtherConnection(lists.video.Find(userId)) || isOtherConnection(lists.audio.Find(userId)) ||
+        isOtherConnection(lists.audience.Find(userId)) || isOtherConnection(lists.waiting.Find(userId));
     return isTaken ? 0 : userId;
 }
 
@@ -198,8 +199,8 @@ uint32_t ParticipantUserHelper::Meet(uint32_t userId, const Record& record) {
     const uint32_t before = Lookup(m_userIdsByPid, record.participantId);
     ForgetRejoin(lists.rejoins, before, record.participantId);
     ForgetRejoin(lists.audienceRejoins, before, record.participantId);
-    Person& person = m_people[userId];
-    if (*record.participantId) m_userIdsByPid[person.pid = ParticipantId(record.participantId)] = userId;
+    Person& participant = m_people[userId];
+    if (*record.participantId) m_userIdsByPid[participant.pid = ParticipantId(record.participantId)] = userId;
     return userId;
 }
 
@@ -219,17 +220,17 @@ uint32_t ParticipantUserHelper::MeetInConf(uint32_t userId, const Record& record
 void ParticipantUserHelper::ForgetUnlisted() {
     if (std::max(m_people.size(), m_userIdsByNumber.size()) < m_enough) return;
     const MemberLists& lists = MemberLists::Get();
-    const auto isStranger = [&lists](uint32_t userId) {
+    const auto isUnlisted = [&lists](uint32_t userId) {
         return !lists.all.Find(userId) && !lists.video.Find(userId) && !lists.audio.Find(userId) &&
                !lists.offline.Find(userId) && !lists.audience.Find(userId) && !lists.waiting.Find(userId);
     };
-    std::erase_if(m_people, [&](const auto& entry) { return isStranger(entry.first); });
+    std::erase_if(m_people, [&](const auto& entry) { return isUnlisted(entry.first); });
     const auto forgetIn = [&](auto& userIds) {
-        std::erase_if(userIds, [&](const auto& entry) { return isStranger(entry.second); });
+        std::erase_if(userIds, [&](const auto& entry) { return isUnlisted(entry.second); });
     };
     forgetIn(m_userIdsByPid);
     forgetIn(m_userIdsByRtcUserId);
-    std::erase_if(m_userIdsByNumber, [&](const auto& entry) { return isStranger(entry.second.latest); });
+    std::erase_if(m_userIdsByNumber, [&](const auto& entry) { return isUnlisted(entry.second.latest); });
     forgetIn(m_userIdsByUserNo);
     m_enough = 2 * std::max<size_t>(m_people.size(), 1000);
 }
@@ -237,15 +238,15 @@ void ParticipantUserHelper::ForgetUnlisted() {
 // ---- Lookups ----
 
 ParticipantId ParticipantUserHelper::GetPidByUserId(uint32_t userId) const {
-    const auto person = m_people.find(userId);
-    if (person != m_people.end()) return person->second.pid;
+    const auto participant = m_people.find(userId);
+    if (participant != m_people.end()) return participant->second.pid;
     LOG(Error) << "userId not find pid,userId:" << userId;
     return {};
 }
 
 EngineId ParticipantUserHelper::GetRtcUserIdByUserId(uint32_t userId) const {
-    const auto person = m_people.find(userId);
-    if (person != m_people.end()) return person->second.rtcUserId;
+    const auto participant = m_people.find(userId);
+    if (participant != m_people.end()) return participant->second.rtcUserId;
     LOG(Error) << "userId not find pid,userId:" << userId;
     return {};
 }

@@ -40,11 +40,11 @@ std::shared_ptr<const SortConfSet> SortConfSet::Updated(int32_t updateType,
 
     updated->m_confs.reserve(entries.size());
     for (const Entry& entry : entries) {
-        tagQvoConfListInfo& own = updated->m_confs.emplace_back(*entry.conf);
-        own.cycleConfInfo.points = const_cast<uint32_t*>(entry.arrays->points.data());
-        own.cycleConfInfo.numOfPoint = static_cast<uint32_t>(entry.arrays->points.size());
-        own.subConfInfo = const_cast<tagQvoSubCycleConfInfo*>(entry.arrays->subConfs.data());
-        own.numOfSubConf = static_cast<uint32_t>(entry.arrays->subConfs.size());
+        tagQvoConfListInfo& copied = updated->m_confs.emplace_back(*entry.conf);
+        copied.cycleConfInfo.points = const_cast<uint32_t*>(entry.arrays->points.data());
+        copied.cycleConfInfo.numOfPoint = static_cast<uint32_t>(entry.arrays->points.size());
+        copied.subConfInfo = const_cast<tagQvoSubCycleConfInfo*>(entry.arrays->subConfs.data());
+        copied.numOfSubConf = static_cast<uint32_t>(entry.arrays->subConfs.size());
         updated->m_arrays.push_back(entry.arrays);
     }
     return updated;

@@ -33,9 +33,9 @@ std::string KeyOfLetter(std::string_view utf8) {
     }
     if (utf8.size() != 3) return {};
     const uint32_t letter = (bits(0) & 0xF) << 12 | bits(1) << 6 | bits(2);
-    const bool isOther = (letter >= 0x800 && letter < 0x1E00) || (letter >= 0x3040 && letter < 0x3100) ||
-                         (letter >= 0xAC00 && letter < 0xD7A4);
-    return std::string(isOther ? utf8 : "");
+    const bool isOtherScript = (letter >= 0x800 && letter < 0x1E00) ||
+                               (letter >= 0x3040 && letter < 0x3100) || (letter >= 0xAC00 && letter < 0xD7A4);
+    return std::string(isOtherScript ? utf8 : "");
 }
 
 }  // namespace
@@ -43,18 +43,18 @@ std::string KeyOfLetter(std::string_view utf8) {
 std::string SortKeyOf(const std::string& name) {
     std::string key;
     size_t done = 0;
-    const auto readUntil = [&](size_t end) {
+    const auto addReadingsUntil = [&](size_t end) {
         key += PublicUtil::GetHzPyString(PublicUtil::Utf8ToGbk(name.substr(done, end - done)));
     };
     for (size_t at = 0, next; at < name.size(); at = next) {
         for (next = at + 1; next < name.size() && (name[next] & 0xC0) == 0x80;) ++next;
         const std::string letter = KeyOfLetter(std::string_view(name).substr(at, next - at));
         if (letter.empty()) continue;
-        readUntil(at);
+        addReadingsUntil(at);
         key += letter;
         done = next;
     }
-    readUntil(name.size());
+    addReadingsUntil(name.size());
     std::ranges::transform(key, key.begin(),
                            [](char c) { return c >= 'A' && c <= 'Z' ? c + ('a' - 'A') : c; });
     return key;

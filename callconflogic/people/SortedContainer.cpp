@@ -79,7 +79,7 @@ int RenewNames(Record& record, const Entry& entry) {
            Renew(record.realNameAccount, entry.realNameAccount);
 }
 
-void Report(int errors) {
+void LogErrors(int errors) {
     if (errors) LOG(Error) << "secure func return err: " << errors;
 }
 
@@ -106,9 +106,9 @@ void SortAudienceMap::Update(const tagCONFCTRL_S_AUDIENCE& entry, const tagQvoAu
 tagQvoAudienceInfo SortAudienceMap::Renewed(const tagQvoAudienceInfo& record,
                                             const tagCONFCTRL_S_AUDIENCE& entry) {
     tagQvoAudienceInfo changed = record;
-    Report(RenewNames(changed, entry) + Renew(changed.clientCapabilities, entry.clientCapabilities) +
-           (entry.orderKeyChanged ? Renew(changed.orderKey, entry.orderKey) : 0) +
-           (entry.allowSpeakTimeChanged ? Renew(changed.allowSpeakTime, entry.allowSpeakTime) : 0));
+    LogErrors(RenewNames(changed, entry) + Renew(changed.clientCapabilities, entry.clientCapabilities) +
+              (entry.orderKeyChanged ? Renew(changed.orderKey, entry.orderKey) : 0) +
+              (entry.allowSpeakTimeChanged ? Renew(changed.allowSpeakTime, entry.allowSpeakTime) : 0));
     Renew(changed.isMute, entry.isMute, entry.isMuteChanged);
     Renew(changed.audioState, entry.audioState, entry.audioStateChanged);
     Renew(changed.isHandup, entry.isHandup, entry.isHandupChanged);
@@ -127,7 +127,7 @@ void SortWaitingMap::Update(const tagCONFCTRL_S_WAITING& entry, const tagQvoWait
         return;
     }
     tagQvoWaitingInfo changed = *known;
-    Report(RenewNames(changed, entry));
+    LogErrors(RenewNames(changed, entry));
     changed.waitingState = entry.waitingState;
     changed.isHandup = entry.isHandup;
     Add(changed);
@@ -136,7 +136,7 @@ void SortWaitingMap::Update(const tagCONFCTRL_S_WAITING& entry, const tagQvoWait
 uint32_t SortAudienceMap::FindUserIdByRtcUserId(std::string_view rtcUserId) const {
     const Order& order = InOrder();
     const auto found = std::ranges::find_if(
-        order, [&](const tagQvoAudienceInfo* person) { return person->rtcUserId == rtcUserId; });
+        order, [&](const tagQvoAudienceInfo* participant) { return participant->rtcUserId == rtcUserId; });
     if (!rtcUserId.empty() && found != order.end()) return (*found)->userId;
     LOG(Error) << "userId not find userid, rtc user id:" << rtcUserId;
     return 0;
@@ -147,14 +147,15 @@ void SortAudienceMap::PrintSortList() const {
     if (Size() >= kTooLong || !LogStream::IsOn(LogStream::Info)) return;
     constexpr auto mask = &commonutil::PublicUtil::FilterSensitiveWord;
     std::string text;
-    for (const tagQvoAudienceInfo* person : InOrder()) {
-        text += "name=" + mask(person->name) + ",number=" + mask(person->number) +
-                ",participantId=" + person->participantId +
-                ",clientDeviceType=" + std::to_string(person->clientDeviceType) +
-                ",userId=" + std::to_string(person->userId) +
-                ",speakable=" + std::to_string(person->speakable) +
-                ",allowSpeakTime=" + person->allowSpeakTime + ",isMute=" + std::to_string(person->isMute) +
-                ",userAgent=" + person->userAgent + ';';
+    for (const tagQvoAudienceInfo* participant : InOrder()) {
+        text += "name=" + mask(participant->name) + ",number=" + mask(participant->number) +
+                ",participantId=" + participant->participantId +
+                ",clientDeviceType=" + std::to_string(participant->clientDeviceType) +
+                ",userId=" + std::to_string(participant->userId) +
+                ",speakable=" + std::to_string(participant->speakable) +
+                ",allowSpeakTime=" + participant->allowSpeakTime +
+                ",isMute=" + std::to_string(participant->isMute) + ",userAgent=" + participant->userAgent +
+                ';';
     }
     LOG(Info) << text;
 }

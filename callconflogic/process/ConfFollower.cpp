@@ -27,11 +27,11 @@ namespace {
 /// Forgets the user's choice of a language if the servers have taken that language away. Otherwise a rejoin
 /// would restore it. If the servers have not answered a newer choice yet, that choice is kept.
 void ForgetTakenLanguage(const tagInterpreterInfo& before, const tagInterpreterInfo& now) {
-    const bool isSetBack = before.listenChannel > kOriginalSound && now.listenChannel == kOriginalSound;
+    const bool isLanguageTaken = before.listenChannel > kOriginalSound && now.listenChannel == kOriginalSound;
     const bool isChangingLanguage =
         Interpretation::Current().IsChanging() || CallbackToQvosdkHelper::GetIsSettingLanguageChannel();
     auto& wanted = CurrentWishes().languages;
-    if (isSetBack && !isChangingLanguage && wanted && wanted->listenChannel == before.listenChannel) {
+    if (isLanguageTaken && !isChangingLanguage && wanted && wanted->listenChannel == before.listenChannel) {
         wanted->listenChannel = kOriginalSound;
     }
 }
@@ -121,8 +121,8 @@ class ConfFollower : public qvoconflogic::Follower {
         // If the call was answered before, this is a rejoin after a break.
         if (!P2PConfRecord::GetInstance().IsAnswered()) OnCalleeRings(false);
     }
-    void OnCalleeRings(bool isStill) override {
-        P2PConfRecord::GetInstance().SetAttendeeRingingState(!isStill);
+    void OnCalleeRings(bool isRinging) override {
+        P2PConfRecord::GetInstance().SetAttendeeRingingState(!isRinging);
         P2PConfRecord::GetInstance().UpdateStartTime();
     }
 

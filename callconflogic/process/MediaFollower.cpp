@@ -36,11 +36,11 @@ class MediaFollower : public EngineFollower {
     /// The digital human hears both sides of the conference.
     void OnNmxStarted() override {
         constexpr uint32_t kDigitalHuman = 2;
-        NmxRawDataCallback& frames = RawDataCallbackManager::GetInstance().GetNmxRawDataCallback();
-        frames.SetNMXRawDataRecordAudioFrameOutputCallback(kDigitalHuman,
-                                                           &DigitalHumanMgr::RecordAudioFrameCallback);
-        frames.SetNMXRawDataPlaybackAudioFrameOutputCallback(kDigitalHuman,
-                                                             &DigitalHumanMgr::PlaybackAudioFrameCallback);
+        NmxRawDataCallback& callbacks = RawDataCallbackManager::GetInstance().GetNmxRawDataCallback();
+        callbacks.SetNMXRawDataRecordAudioFrameOutputCallback(kDigitalHuman,
+                                                              &DigitalHumanMgr::RecordAudioFrameCallback);
+        callbacks.SetNMXRawDataPlaybackAudioFrameOutputCallback(kDigitalHuman,
+                                                                &DigitalHumanMgr::PlaybackAudioFrameCallback);
     }
 
     void OnNmxRoomAsked(bool isAudience, uint32_t joinMicMode) override {
@@ -73,7 +73,7 @@ class MediaFollower : public EngineFollower {
     /// During a phone call the microphone opens only when the call is over. While the computer's sound is
     /// disconnected, it opens when that is connected again.
     void MuteSelf(bool isMute) override {
-        // If the library itself has opened the microphone, it closes it when the digital human ends.
+        // If the library itself opens the microphone, the library also closes it when the digital human ends.
         const DeviceState& devices = GetDevices();
         const bool wasOpen = devices.m_micDetail.IsToStayOpen() || devices.m_devicesToReopen.HasMic();
         if (!isMute && !wasOpen) CurrentWishes().isMicOpenedByUser = false;

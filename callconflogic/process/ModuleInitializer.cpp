@@ -70,8 +70,8 @@ int ModuleInitializer::SetInitParam(const tagQvoConfInitParam* initParam) {
     std::memcpy(flags.values.data(), initParam->init_flags, sizeof flags.values);
     const PublicUtil::InitParamFlags before = PublicUtil::GetInitParamFlags();
     // The application may have set these two before, by functions of their own. So earlier values are kept.
-    for (const size_t own : {flags.kHardCodecForced, flags.kH265Disabled}) {
-        flags.values[own] |= before.values[own];
+    for (const size_t flag : {flags.kHardCodecForced, flags.kH265Disabled}) {
+        flags.values[flag] |= before.values[flag];
     }
     PublicUtil::SetInitParamFlags(flags);
 
@@ -94,7 +94,7 @@ int ModuleInitializer::SetInitParam(const tagQvoConfInitParam* initParam) {
 
 int ModuleInitializer::StartLibraries(const tagQvoConfInitParam& initParam) {
     constexpr char kOperation[] = "ConfSDKInterfaceImpl::SetInitParam";
-    const MemoryDetect logsWhatMemoryThereIs;
+    const MemoryDetect memoryLog;  // the constructor logs how much memory there is
     const std::string& logPath = GetSettings().logPath;
 
     NMXAdaptor::RtcSetLogParam(logPath, static_cast<int32_t>(initParam.log_level));
@@ -225,10 +225,10 @@ void ModuleInitializer::SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConfig
 void ModuleInitializer::SetUploadAudioFrequency(uint32_t isUpload, uint32_t period) {
     constexpr uint32_t kDefaultPeriod = 300;
 
-    uint32_t& kept = GetSettings().uploadAudioFrequency;
-    if (isUpload == kept) LOG(Info) << "upload value is same";
+    uint32_t& current = GetSettings().uploadAudioFrequency;
+    if (isUpload == current) LOG(Info) << "upload value is same";
     LOG(Info) << "isUpload: " << isUpload << ", period: " << period;
-    kept = isUpload;
+    current = isUpload;
     m_uploadAudioFrequencyPeriod = period ? period : kDefaultPeriod;
     if (isUpload) {
         LOG(Info) << "upload audio frequency path: " << path::LoggedName(m_uploadAudioFrequencyFolder)

@@ -176,9 +176,9 @@ void UtEventNotify::SetConcPart(uint32_t concurrentParticipants) {
 void UtEventNotify::StartJoinConfTiming(int32_t joinType) {
     StartUtEvent("ut_index_join_conf_time_statistics");
     UtState& state = State();
-    const bool isGoingOn = joinType == UT_JOIN_FROM_WAITING_ROOM || joinType == UT_JOIN_CONF_STATE;
-    const bool isSameConf = isGoingOn || joinType == UT_JOIN_RECONNECT;
-    if (!isGoingOn) static_cast<UtJoinRecord&>(state) = {};
+    const bool isSameJoin = joinType == UT_JOIN_FROM_WAITING_ROOM || joinType == UT_JOIN_CONF_STATE;
+    const bool isSameConf = isSameJoin || joinType == UT_JOIN_RECONNECT;
+    if (!isSameJoin) static_cast<UtJoinRecord&>(state) = {};
     if (!isSameConf) {
         static_cast<UtConfRecord&>(state) = {};
         SetConfId({});  // a join by a link gets the conference's id later

@@ -1,5 +1,5 @@
-// Usage events about creating, booking, changing and querying conferences, calls of two people, projection
-// and pairing.
+// Usage events about creating, booking, changing and querying conferences, calls between two participants,
+// projection and pairing.
 
 #include "oko_confctrl/event_payloads.h"
 #include "qvo/capi/booking_records.h"
@@ -23,7 +23,7 @@ Field Subject(const char* subject) {
 }
 
 /// The fields that all booking records have.
-Field Shared(const auto& request) {
+Field CommonFields(const auto& request) {
     const tagQvoConfExConfigInfo& settings = request.exConfigInfo;
     return Field(Body({{"mediaType", request.mediaType},
                        Subject(request.subject),
@@ -39,7 +39,7 @@ Field Shared(const auto& request) {
                        {"supportMultiShare", settings.supportMultiShare}}));
 }
 
-Field OfNewConf(const tagQvoBookConfInfo& request) {
+Field NewConfFields(const tagQvoBookConfInfo& request) {
     return Field(Body({{"confLen", request.confLen},
                        {"timeZone", request.timeZone},
                        {"confResType", request.confResType},
@@ -69,25 +69,27 @@ Attendees AttendeesOf(const auto& request) {
 }
 
 Request Describe(const tagQvoBookConfInfo& request) {
-    return {Body({Shared(request), OfNewConf(request), Muting(request), WaitingRoom(request)}),
+    return {Body({CommonFields(request), NewConfFields(request), Muting(request), WaitingRoom(request)}),
             AttendeesOf(request)};
 }
 
 Request Describe(const tagQvoModifyConfInfo& request) {
-    return {Body({{"confId", request.confId}, Shared(request), Muting(request), WaitingRoom(request)}),
+    return {Body({{"confId", request.confId}, CommonFields(request), Muting(request), WaitingRoom(request)}),
             AttendeesOf(request)};
 }
 
 Request Describe(const tagQvoBookCycleConfParam& request) {
     const tagQvoBookConfInfo& base = request.bookBaseInfo;
-    return {
-        Body({Shared(base), OfNewConf(base), Cycle(request), {"isExperienceConf", base.isExperienceConf}}),
-        AttendeesOf(base)};
+    return {Body({CommonFields(base),
+                  NewConfFields(base),
+                  Cycle(request),
+                  {"isExperienceConf", base.isExperienceConf}}),
+            AttendeesOf(base)};
 }
 
 Request Describe(const tagQvoModifyCycleConfParam& request) {
     const tagQvoModifyConfInfo& base = request.modifyBaseInfo;
-    return {Body({{"confId", base.confId}, Shared(base), WaitingRoom(base), Cycle(request)}),
+    return {Body({{"confId", base.confId}, CommonFields(base), WaitingRoom(base), Cycle(request)}),
             AttendeesOf(base)};
 }
 
@@ -122,7 +124,7 @@ struct Requests {
     Json::Value cancelSubCycle = Describe(UtCancelSubCycleConf{});
 };
 
-Requests& Kept() {
+Requests& KeptRequests() {
     static auto& requests = *new Requests;
     return requests;
 }
@@ -132,7 +134,7 @@ Field ConcurrentParticipants() {
 }
 
 Field SupportMultiShare() {
-    return {"supportMultiShare", Kept().modifyCycle.members["supportMultiShare"]};
+    return {"supportMultiShare", KeptRequests().modifyCycle.members["supportMultiShare"]};
 }
 
 int SendBooking(const Event& event, int32_t result, const Request& request, Field more = {}) {
@@ -159,25 +161,25 @@ Field Creation(int32_t result, const tagQvoCreateConfInfo& info) {
 }  // namespace
 
 void UtEventNotify::KeepRequest(const tagQvoBookConfInfo& request) {
-    Kept().book = Describe(request);
+    KeptRequests().book = Describe(request);
 }
 void UtEventNotify::KeepRequest(const tagQvoModifyConfInfo& request) {
-    Kept().modify = Describe(request);
+    KeptRequests().modify = Describe(request);
 }
 void UtEventNotify::KeepRequest(const tagQvoBookCycleConfParam& request) {
-    Kept().bookCycle = Describe(request);
+    KeptRequests().bookCycle = Describe(request);
 }
 void UtEventNotify::KeepRequest(const tagQvoModifyCycleConfParam& request) {
-    Kept().modifyCycle = Describe(request);
+    KeptRequests().modifyCycle = Describe(request);
 }
 void UtEventNotify::KeepRequest(const UtModifySubCycleConf& request) {
-    Kept().modifySubCycle = Describe(request);
+    KeptRequests().modifySubCycle = Describe(request);
 }
 void UtEventNotify::KeepRequest(const UtCancelCycleConf& request) {
-    Kept().cancelCycle = Describe(request);
+    KeptRequests().cancelCycle = Describe(request);
 }
 void UtEventNotify::KeepRequest(const UtCancelSubCycleConf& request) {
-    Kept().cancelSubCycle = Describe(request);
+    KeptRequests().cancelSubCycle = Describe(request);
 }
 
 int UtEventNotify::AddUtEventCreateConf(int32_t result, const tagQvoCreateConfInfo& info, UtText confId,
@@ -208,7 +210,7 @@ int UtEventNotify::AddUtEventCallFailedState(uint32_t errorCode, uint32_t confct
 
 int UtEventNotify::AddUtEventBookConf(int32_t result, UtText confId, int32_t serverType,
                                       int32_t numOfAttendee, int32_t numOfEmailAttendee) {
-    return SendBooking(Direct("ut_event_sdk_book_conf", result), result, Kept().book,
+    return SendBooking(Direct("ut_event_sdk_book_conf", result), result, KeptRequests().book,
                        Field(Body({{"confId", confId},
                                    {"confServerType", GetConfServerTypeStr(serverType)},
                                    {"numOfAttendee", numOfAttendee},
@@ -217,33 +219,33 @@ int UtEventNotify::AddUtEventBookConf(int32_t result, UtText confId, int32_t ser
 
 int UtEventNotify::FinishUtEventBookCycleConf(int32_t result, UtText confId) {
     return SendBooking(DirectTimed("ut_index_book_cycle_conf", "ut_event_sdk_book_cycle_conf", result),
-                       result, Kept().bookCycle, {"confId", confId});
+                       result, KeptRequests().bookCycle, {"confId", confId});
 }
 
 int UtEventNotify::FinishUtEventModifyConf(int32_t result, int32_t serverType) {
     Event event = DirectTimed("ut_index_modify_conf", "ut_event_sdk_modify_conf", result);
-    event.confId = Kept().modify.members["confId"].asString();
-    return SendBooking(event, result, Kept().modify, {"confMode", GetConfServerTypeStr(serverType)});
+    event.confId = KeptRequests().modify.members["confId"].asString();
+    return SendBooking(event, result, KeptRequests().modify, {"confMode", GetConfServerTypeStr(serverType)});
 }
 
 int UtEventNotify::FinishUtEventModifyCycleConf(int32_t result) {
     return SendBooking(DirectTimed("ut_index_modify_cycle_conf", "ut_event_sdk_modify_cycle_conf", result),
-                       result, Kept().modifyCycle);
+                       result, KeptRequests().modifyCycle);
 }
 
 int UtEventNotify::FinishUtEventModifySubCycleConf(int32_t result) {
     return UtSend(DirectTimed("ut_index_modify_sub_cycle_conf", "ut_event_sdk_modify_sub_cycle_conf", result),
-                  {Field(Kept().modifySubCycle), IsSuccess(result), SupportMultiShare()});
+                  {Field(KeptRequests().modifySubCycle), IsSuccess(result), SupportMultiShare()});
 }
 
 int UtEventNotify::FinishUtEventCancelCycleConf(int32_t result) {
     return UtSend(DirectTimed("ut_index_cancel_cycle_conf", "ut_event_sdk_cancel_cycle_conf", result),
-                  {Field(Kept().cancelCycle), IsSuccess(result), SupportMultiShare()});
+                  {Field(KeptRequests().cancelCycle), IsSuccess(result), SupportMultiShare()});
 }
 
 int UtEventNotify::FinishUtEventCancelSubCycleConf(int32_t result) {
     return UtSend(DirectTimed("ut_index_cancel_sub_cycle_conf", "ut_event_sdk_cancel_sub_cycle_conf", result),
-                  {Field(Kept().cancelSubCycle), IsSuccess(result), SupportMultiShare()});
+                  {Field(KeptRequests().cancelSubCycle), IsSuccess(result), SupportMultiShare()});
 }
 
 int UtEventNotify::AddUtEventGetConfInfo(UtText confId, int32_t reason, int32_t isSuccess, int32_t serverType,

@@ -59,8 +59,8 @@ static std::string PlainAddress(UtText url) {
     const size_t scheme = url.find("://");
     const size_t begin = scheme == url.npos ? 0 : scheme + 3;
     UtText rest = url.substr(begin, url.find_first_of("?#", begin) - begin);
-    const size_t user = rest.substr(0, rest.find('/')).rfind('@');
-    if (user != rest.npos) rest.remove_prefix(user + 1);
+    const size_t userEnd = rest.substr(0, rest.find('/')).rfind('@');
+    if (userEnd != rest.npos) rest.remove_prefix(userEnd + 1);
     return std::string(url.substr(0, begin)) + std::string(rest);
 }
 

@@ -23,16 +23,16 @@ Field Allowed(uint32_t isAllow) {
 int UtEventNotify::AddUtEventMuteAttendee(UtText indexName, int32_t result, const UtMute& mute) {
     const tagQvoDeviceInfoNotify& microphones = mute.microphones;
     const uint32_t count = std::min<uint32_t>(microphones.deviceCount, std::size(microphones.devices));
-    const uint32_t used = microphones.curUsingIndex;
+    const uint32_t usedIndex = microphones.curUsingIndex;
     const bool isMobile = IsMobilePlatform();
     const std::string_view name =
-        used < count ? copying::TextOf(microphones.devices[used].name) : std::string_view();
+        usedIndex < count ? copying::TextOf(microphones.devices[usedIndex].name) : std::string_view();
     constexpr char kEvent[] = "ut_event_sdk_conf_mute_attendee";
     Event event = indexName.empty() ? Instant(kEvent, result) : Timed(indexName, kEvent, result);
     event.addsConfKeys = true;
     return UtSend(event, {{"confId", mute.confId},
                           {"deviceCount", count},
-                          {"deviceIndex", isMobile ? 0 : used},
+                          {"deviceIndex", isMobile ? 0 : usedIndex},
                           When(mute.isSelf, {"currDevName", isMobile ? "mobile" : name}),
                           {"deviceState", mute.isMute ? "mute" : "unmute"},
                           IsSuccess(result),
@@ -150,7 +150,7 @@ int UtEventNotify::AddUtEventSetLanguageChannel(int32_t result, int32_t channelT
 }
 
 int UtEventNotify::AddUtEventForbiddenMobileViewShare(UtText confId) {
-    const std::string& kept = State().confId;
+    const std::string& knownConfId = State().confId;
     return UtSend(Instant("ut_event_sdk_forbidden_mobile_view_share"),
-                  {{"confId", kept.empty() ? confId : UtText(kept)}});
+                  {{"confId", knownConfId.empty() ? confId : UtText(knownConfId)}});
 }

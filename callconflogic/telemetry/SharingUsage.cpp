@@ -28,8 +28,8 @@ Field Sharer() {
 }
 
 void ForgetSharer() {
-    const SharerInfo nobody{};
-    OkoSetGlobalCfg(CFG_SHARER, &nobody, sizeof nobody);
+    const SharerInfo noSharer{};
+    OkoSetGlobalCfg(CFG_SHARER, &noSharer, sizeof noSharer);
 }
 
 Field AccessType() {

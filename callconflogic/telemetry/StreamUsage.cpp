@@ -39,12 +39,13 @@ std::string OrNa(int32_t value) {
 }
 
 Field DetectedConf(const UtContext::Network& network) {
-    const auto inMeeting = static_cast<int64_t>(VESK_GetSystemTime()) - network.joinRoomTime * 1000;
+    const auto millisecondsInMeeting =
+        static_cast<int64_t>(VESK_GetSystemTime()) - network.joinRoomTime * 1000;
     return Field(Body({{"confId", network.confId},
                        {"attendeeNum", Masked(network.attendeeNum)},
                        {"pid", network.pid},
                        {"currentMode", network.currentMode},
-                       {"meetingMilliSeconds", std::to_string(inMeeting)}}));
+                       {"meetingMilliSeconds", std::to_string(millisecondsInMeeting)}}));
 }
 
 Field MediaAddress(const UtContext::Network& network, std::span<const std::string> mediaAddrs) {

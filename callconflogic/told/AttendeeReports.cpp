@@ -38,11 +38,11 @@ bool IsSpeaking(uint32_t userId) {
 // ---- The log, for lists of up to 20 participants ----
 
 std::string Describe(const tagAttendeeInfo& attendee) {
-    auto& words = commonutil::CommonUtilPrivateManager::getInst();
-    std::string text = "name=" + words.FilterWord(attendee.name);
+    auto& filter = commonutil::CommonUtilPrivateManager::getInst();
+    std::string text = "name=" + filter.FilterWord(attendee.name);
     text += ",number=" + commonutil::PublicUtil::FilterSensitiveWord(attendee.number);
-    text += ",email=" + words.FilterWord(attendee.email, 13);
-    text += ",userUuid=" + words.FilterWord(attendee.userUuid, 1);
+    text += ",email=" + filter.FilterWord(attendee.email, 13);
+    text += ",userUuid=" + filter.FilterWord(attendee.userUuid, 1);
     const auto add = [&text](const char* name, int64_t value) {
         text += ',';
         text += name;
@@ -91,10 +91,10 @@ void FollowArAssisted() {
     const ConfInfoRecord* conf = CurrentConf();
     if (!GetTold().isArAssistOn || attendees.empty() || !conf || !conf->hasWholeAttendeeList) return;
     tagAttendeeInfo& last = GetTold().arAssistAttendee;
-    const auto isLast = [&](const tagAttendeeInfo& attendee) {
+    const auto isStillAssisted = [&](const tagAttendeeInfo& attendee) {
         return attendee.userId == last.userId && IsArAssisted(attendee);
     };
-    if (std::ranges::any_of(attendees, isLast)) return;
+    if (std::ranges::any_of(attendees, isStillAssisted)) return;
     const auto other = std::ranges::find_if(attendees, &IsArAssisted);
     if (other == attendees.end()) return TellArAssist(0);
     last = *other;
@@ -146,21 +146,21 @@ void TellAttendees() {
 
 // ---- Calls between two participants ----
 
-bool AreBothThere() {
+bool AreBothInCall() {
     const tagAttendeeSizeInfo& size = GetTold().attendeeSize;
     return CallbackToQvosdkHelper::IsP2PConf() && size.attendeeSize + size.videoAttendeeSize == 2;
 }
 
-/// If other participants have joined first, this is no longer a call between two. The callee has answered all
-/// the same.
-void NoteAnswerAmongOthers() {
+/// The callee's answer also ends the ringing if other participants have joined first, so that this is no
+/// longer a call between two.
+void EndRingingIfAnswered() {
     const P2PConfRecord& call = P2PConfRecord::GetInstance();
-    const auto isOther = [&call](const tagAttendeeInfo& attendee) {
-        const bool isThere = !attendee.isSelf && attendee.state == 0 && !attendee.isRinging;
-        return isThere && call.IsAnsweredBy(attendee.number, attendee.thirdAccount);
+    const auto hasAnswered = [&call](const tagAttendeeInfo& attendee) {
+        const bool hasJoined = !attendee.isSelf && attendee.state == 0 && !attendee.isRinging;
+        return hasJoined && call.IsAnsweredBy(attendee.number, attendee.thirdAccount);
     };
     if (!call.IsValid() || call.IsAnswered()) return;
-    if (std::ranges::any_of(*GetTold().attendees, isOther)) Follower::Get().OnCalleeRings(false);
+    if (std::ranges::any_of(*GetTold().attendees, hasAnswered)) Follower::Get().OnCalleeRings(false);
 }
 
 /// Reports that only one of the two participants can encrypt with a chip.
@@ -191,7 +191,7 @@ bool TakeVideoAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     return before != std::pair(told.state, told.userId);
 }
 
-bool IsInside(uint32_t userId) {
+bool IsListedInConf(uint32_t userId) {
     const MemberLists& lists = MemberLists::Get();
     return lists.video.Find(userId) || lists.audio.Find(userId) || lists.audience.Find(userId);
 }
@@ -203,10 +203,10 @@ bool RefreshVideoAttendees() {
 }
 
 void LeaveMajorView() {
-    const uint32_t large = GetTold().majorView.userId;
+    const uint32_t majorUserId = GetTold().majorView.userId;
     LOG(Info) << "update remote big userid 0";
     TellMajorVideoUser(0);
-    TellView(VideoView::Major, &IQvoVideoInfoNotifyCallback::OnVideoProcessCircleChanged, large, 0);
+    TellView(VideoView::Major, &IQvoVideoInfoNotifyCallback::OnVideoProcessCircleChanged, majorUserId, 0);
     EmptyMajorView();
     TellSuperResolution(STREAM_TYPE_NONE);
 }
@@ -215,16 +215,16 @@ void TellVideoAttendees() {
     Told& told = GetTold();
     const std::vector<tagAttendeeInfo>& attendees = *told.videoAttendees;
     LogAttendees(attendees);
-    const uint32_t watched = told.specifiedAttendee;
-    if (watched != 0 && !attendees.empty() &&
-        !std::ranges::count(attendees, watched, &tagAttendeeInfo::userId)) {
-        Tell(&IQvoConfCtrlNotifyCallback::OnSpecifiedAttendeeLeaveNotify, watched);
+    const uint32_t specifiedUserId = told.specifiedAttendee;
+    if (specifiedUserId != 0 && !attendees.empty() &&
+        !std::ranges::count(attendees, specifiedUserId, &tagAttendeeInfo::userId)) {
+        Tell(&IQvoConfCtrlNotifyCallback::OnSpecifiedAttendeeLeaveNotify, specifiedUserId);
         if (Callback<IQvoConfCtrlNotifyCallback>().Get()) told.specifiedAttendee = 0;
     }
     LOG(Info) << "m_videoAttendeeList.attendeeSize = " << attendees.size()
               << ", m_selfConfRole = " << told.selfConfRole;
-    const size_t own = told.selfConfRole == CONF_ROLE_AUDIENCE ? 0 : 1;
-    if (told.majorView.userId != 0 && attendees.size() == own) LeaveMajorView();
+    const size_t ownEntries = told.selfConfRole == CONF_ROLE_AUDIENCE ? 0 : 1;
+    if (told.majorView.userId != 0 && attendees.size() == ownEntries) LeaveMajorView();
     Tell(&IQvoConfStateNotifyCallback::OnVideoAttendeeListChanged,
          SharedList<tagAttendeeList>(told.videoAttendees.Share()));
 }
@@ -232,8 +232,8 @@ void TellVideoAttendees() {
 }  // namespace
 
 void LeaveMajorViewIfGone() {
-    const uint32_t large = GetTold().majorView.userId;
-    if (large != 0 && !IsInside(large)) LeaveMajorView();
+    const uint32_t majorUserId = GetTold().majorView.userId;
+    if (majorUserId != 0 && !IsListedInConf(majorUserId)) LeaveMajorView();
 }
 
 // ---- One participant ----
@@ -242,9 +242,9 @@ bool TakeParticipant(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     told.isSpeaking = IsSpeaking(member.userId);
     told.joinTime = ConflogicDataConvert::StringToInt64OrZero(member.addTime);
     told.reserved4 = member.reserved3;
-    const bool isPersonNew = TAKE_FIELDS(told, member, name, number, userAgent, aliasCN, aliasEN, accountId,
-                                         userUuid, thirdAccount, realNameAccount, extendedField, orgId,
-                                         isMute, isHandup, isSelf, state, isAnonymous, userId);
+    const bool isProfileNew = TAKE_FIELDS(told, member, name, number, userAgent, aliasCN, aliasEN, accountId,
+                                          userUuid, thirdAccount, realNameAccount, extendedField, orgId,
+                                          isMute, isHandup, isSelf, state, isAnonymous, userId);
     const bool isRoleNew =
         Any(Take(told.role, ConvertAttendeeRoleToQvoSDK(member)),
             Take(told.clientDeviceType, ConvertClientDeviceTypeToQvoSDK(member.clientDeviceType)),
@@ -262,7 +262,7 @@ bool TakeParticipant(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
                     hasInviteShareCapability, hasMoveWaitRoomCapability, hasLocalRecordCapability,
                     hasPrivateChatCapability, hasWaitingRoomChatCapability, hasRequestAnnotationCapability,
                     hasCIMCapability, hasModifyCustomInfoInConfCapability, capability37, capability42);
-    return isPersonNew || isRoleNew || isInterpreterNew || isStateNew || isCapabilityNew;
+    return isProfileNew || isRoleNew || isInterpreterNew || isStateNew || isCapabilityNew;
 }
 
 // ---- Changes come in, reports go out ----
@@ -298,10 +298,10 @@ void CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(bool force, bool fr
                                    static_cast<uint32_t>(MemberLists::Get().video.Size())};
     const bool isSizeNew = TAKE_FIELDS(told.attendeeSize, size, attendeeSize, videoAttendeeSize);
     if (isSizeNew || fromRegulator) {
-        if (AreBothThere()) StartCallOfTwo();
+        if (AreBothInCall()) StartCallOfTwo();
         Tell(&IQvoConfStateNotifyCallback::OnConfAttendeeSizeChanged, &told.attendeeSize);
     }
-    AreBothThere() ? AttendeeRingingStateChange() : NoteAnswerAmongOthers();
+    AreBothInCall() ? AttendeeRingingStateChange() : EndRingingIfAnswered();
 
     LeaveMajorViewIfGone();
     if (told.meetingInfo.mediaType == 1 && (RefreshVideoAttendees() || fromRegulator)) TellVideoAttendees();

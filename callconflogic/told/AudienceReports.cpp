@@ -29,7 +29,7 @@ bool TakeParticipant(tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
     told.confMediaType = 1;
     told.isSpeaking = std::ranges::count(*GetTold().speakers, member.userId, &tagConfSpeaker::userId) != 0;
     const Capabilities capabilities = CapabilitiesOf(member.clientCapabilities);
-    const bool isPersonNew =
+    const bool isProfileNew =
         TAKE_FIELDS(told, member, name, aliasCN, aliasEN, number, extendedField, realNameAccount, isMute,
                     isHandup, isSelf, state, isAnonymous, userId, orgId, accountId, userUuid, thirdAccount,
                     userAgent, speakable, audioState);
@@ -46,20 +46,20 @@ bool TakeParticipant(tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
         Take(told.hasWaitingRoomChatCapability, capabilities[17]),
         Take(told.hasCIMCapability, capabilities[23]),
         Take(told.hasModifyCustomInfoInConfCapability, capabilities[40]));
-    return isPersonNew || isDeviceNew || isCapabilityNew;
+    return isProfileNew || isDeviceNew || isCapabilityNew;
 }
 
-bool TakeParticipant(tagAttendeeInfo& told, const tagQvoWaitingInfo& person) {
+bool TakeParticipant(tagAttendeeInfo& told, const tagQvoWaitingInfo& participant) {
     told.role = CONF_ROLE_WAITING;
     told.confMediaType = 1;
-    const Capabilities capabilities = CapabilitiesOf(person.clientCapabilities);
-    const bool isPersonNew = TAKE_FIELDS(told, person, name, aliasCN, aliasEN, isAnonymous, clientDeviceType,
-                                         userId, orgId, accountId, userUuid, thirdAccount, number,
-                                         waitingState, isHandup, userAgent, extendedField, realNameAccount);
+    const Capabilities capabilities = CapabilitiesOf(participant.clientCapabilities);
+    const bool isProfileNew = TAKE_FIELDS(
+        told, participant, name, aliasCN, aliasEN, isAnonymous, clientDeviceType, userId, orgId, accountId,
+        userUuid, thirdAccount, number, waitingState, isHandup, userAgent, extendedField, realNameAccount);
     const bool isCapabilityNew = Any(Take(told.hasWaitingRoomChatCapability, capabilities[17]),
                                      Take(told.hasCIMCapability, capabilities[23]),
                                      Take(told.hasModifyCustomInfoInConfCapability, capabilities[40]));
-    return isPersonNew || isCapabilityNew;
+    return isProfileNew || isCapabilityNew;
 }
 
 void CallbackToQvosdkHelper::OnAudienceListChanged() {
@@ -84,8 +84,8 @@ void CallbackToQvosdkHelper::OnWaitingListChanged() {
     Told& told = GetTold();
     const SortWaitingMap& waiting = MemberLists::Get().waiting;
     const bool wasHeard = TakeMark(told.heard.hasWaiting);
-    const auto take = [](tagAttendeeInfo& told, const tagQvoWaitingInfo& person) {
-        return TakeParticipant(told, person);
+    const auto take = [](tagAttendeeInfo& told, const tagQvoWaitingInfo& participant) {
+        return TakeParticipant(told, participant);
     };
     if (!told.waitingList.Follow(waiting, waiting.InOrder(), take) && !wasHeard) return;
     LOG(Info) << "waiting list changed, size:" << told.waitingList->size();
@@ -120,12 +120,12 @@ bool CallbackToQvosdkHelper::IsCachedTripleChanged(const tagQvoAudienceSizeInfo&
 
 void CallbackToQvosdkHelper::OnAudienceListLimitChanged(uint32_t limit) {
     Told& told = GetTold();
-    const uint32_t inLastConf = std::exchange(told.heard.audienceListLimit, 0);
-    const uint32_t now = std::exchange(told.audienceListLimit, limit);
-    if (limit != now) PublishValues();
-    if (limit == now && (limit != 0 || inLastConf == 0)) return;
-    LOG(Info) << "OnAudienceListLimitChanged, oldAudienceListLimit:" << (now ? now : inLastConf)
-              << ", newAudienceListLimit:" << limit;
+    const uint32_t limitOfLastConf = std::exchange(told.heard.audienceListLimit, 0);
+    const uint32_t oldLimit = std::exchange(told.audienceListLimit, limit);
+    if (limit != oldLimit) PublishValues();
+    if (limit == oldLimit && (limit != 0 || limitOfLastConf == 0)) return;
+    LOG(Info) << "OnAudienceListLimitChanged, oldAudienceListLimit:"
+              << (oldLimit ? oldLimit : limitOfLastConf) << ", newAudienceListLimit:" << limit;
     Tell(&IQvoConfStateNotifyCallback::OnAudienceListLimitChanged, limit);
 }
 

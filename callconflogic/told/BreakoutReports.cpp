@@ -12,12 +12,12 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-using Person = tagBreakoutConfAttendeeInfo;
+using Participant = tagBreakoutConfAttendeeInfo;
 
-constexpr std::string_view kMainConf = "0";
+constexpr std::string_view kMainConfId = "0";
 
-std::string KeyOf(const Person& person) {
-    return BreakoutKeyOf(person.callNumber, person);
+std::string KeyOf(const Participant& participant) {
+    return BreakoutKeyOf(participant.callNumber, participant);
 }
 
 template <class Item>
@@ -28,41 +28,41 @@ std::shared_ptr<const std::vector<Item>> Share(std::vector<Item> items) {
 }  // namespace
 
 /// First the participants who are in their breakout conference, then those who have not joined it yet.
-CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf() {
+CallbackToQvosdkHelper::List<Participant> CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf() {
     const BreakoutConfs::ParticipantList present = BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
-    std::map<std::string, Person> missing;
-    for (const Person& person : BreakoutConfs::GetAttendeesListBeforeBreakoutConf()) {
-        if (person.breakoutId != kMainConf) missing[KeyOf(person)] = person;
+    std::map<std::string, Participant> notJoined;
+    for (const Participant& participant : BreakoutConfs::GetAttendeesListBeforeBreakoutConf()) {
+        if (participant.breakoutId != kMainConfId) notJoined[KeyOf(participant)] = participant;
     }
 
-    std::vector<Person> people;
-    people.reserve(present->size() + missing.size());
-    for (Person person : *present) {
-        const auto assigned = missing.find(KeyOf(person));
+    std::vector<Participant> participants;
+    participants.reserve(present->size() + notJoined.size());
+    for (Participant participant : *present) {
+        const auto assigned = notJoined.find(KeyOf(participant));
         // the participant is still in the main conference
-        if (person.breakoutId == kMainConf && assigned != missing.end()) {
-            COPY_FIELDS(person, assigned->second, breakoutId);
-            assigned->second = person;
+        if (participant.breakoutId == kMainConfId && assigned != notJoined.end()) {
+            COPY_FIELDS(participant, assigned->second, breakoutId);
+            assigned->second = participant;
             continue;
         }
-        if (assigned != missing.end()) missing.erase(assigned);
-        if (!person.supportBreakoutConf) continue;
-        person.isJoined = 1;
-        people.push_back(person);
+        if (assigned != notJoined.end()) notJoined.erase(assigned);
+        if (!participant.supportBreakoutConf) continue;
+        participant.isJoined = 1;
+        participants.push_back(participant);
     }
-    for (auto& [key, person] : missing) {
-        person.isJoined = 0;
-        people.push_back(person);
+    for (auto& [key, participant] : notJoined) {
+        participant.isJoined = 0;
+        participants.push_back(participant);
     }
-    LOG(Info) << "GetAttendeeListInBreakoutConf size:" << people.size()
-              << " unjoined size:" << missing.size();
-    return Share(std::move(people));
+    LOG(Info) << "GetAttendeeListInBreakoutConf size:" << participants.size()
+              << " unjoined size:" << notJoined.size();
+    return Share(std::move(participants));
 }
 
-CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeeListSupportBreakoutConf() {
+CallbackToQvosdkHelper::List<Participant> CallbackToQvosdkHelper::GetAttendeeListSupportBreakoutConf() {
     return BreakoutConfs::GetAllBreakoutAttendeesInfo();
 }
-CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeesListBeforeBreakoutConf() {
+CallbackToQvosdkHelper::List<Participant> CallbackToQvosdkHelper::GetAttendeesListBeforeBreakoutConf() {
     return Share(BreakoutConfs::GetAttendeesListBeforeBreakoutConf());
 }
 CallbackToQvosdkHelper::List<tagBreakoutSubConfInfo>
@@ -73,12 +73,12 @@ CallbackToQvosdkHelper::List<tagBreakoutSubConfInfo> CallbackToQvosdkHelper::Get
     return Share(BreakoutConfs::GetDynamicBreakoutSubcofList());
 }
 
-Person SelfInBreakout() {
+Participant SelfInBreakout() {
     tagAttendeeInfo self{};
     CallbackToQvosdkHelper::GetAttendeeByUserId(GetTold().selfConstant.userId, &self);
     const std::string key = BreakoutKeyOf(self.number, self);
-    for (const Person& person : BreakoutConfs::GetAttendeesListBeforeBreakoutConf()) {
-        if (KeyOf(person) == key) return person;
+    for (const Participant& participant : BreakoutConfs::GetAttendeesListBeforeBreakoutConf()) {
+        if (KeyOf(participant) == key) return participant;
     }
     return {};
 }

@@ -1,5 +1,5 @@
 // Reports about the conference's state: each value has its own report, made when the value has changed. The
-// steps of the two tables run in their order.
+// rows of the table run in their order.
 
 #include <algorithm>
 #include <span>
@@ -358,7 +358,7 @@ constexpr ChangeRow<Status> kRows[] = {
 
 /// Whether the user has rejoined the same conference. If a breakout conference was closed during the break,
 /// the rejoin leads to the main conference instead.
-bool IsBackAfterBreak(const Status& heard, const Status& now) {
+bool IsRejoinOfSameConf(const Status& heard, const Status& now) {
     return copying::TextOf(heard.confId) == copying::TextOf(now.confId) &&
            CurrentRejoin().GetReconnectInfo().isReconnectJoin;
 }
@@ -366,7 +366,7 @@ bool IsBackAfterBreak(const Status& heard, const Status& now) {
 /// The servers' records do not contain the assistant's state, which is reported only when it changes.
 void ResumeAssistant(const Status& heard, const Status& now) {
     Status& told = GetTold().Status();
-    if (IsBackAfterBreak(heard, now)) {
+    if (IsRejoinOfSameConf(heard, now)) {
         ChangeReport::ResumeFields<Status, &Status::intelligentAssistantState, &Status::questionAnswerMode>(
             told, heard, told);
         return;
@@ -381,7 +381,7 @@ void ResumeAssistant(const Status& heard, const Status& now) {
 }
 
 /// Reports the end of interpretation and recordings, which conferences on the RTC engine do not have.
-void EndWhatOthersOffer(const Status& heard) {
+void EndInterpretationAndRecordings(const Status& heard) {
     Status& told = GetTold().Status();
     told.isSimuInterpretOpened = told.nmxIsSimuInterpretOpened = 0;
     told.isSupportSimuInterpret = told.nmxIsSupportSimuInterpret = 0;
@@ -407,7 +407,7 @@ void EndWhatOthersOffer(const Status& heard) {
 /// Reports the end of values that a join reports only if they are set.
 void TellWhatEnded(const Status& heard, const Status& now) {
     Told& told = GetTold();
-    if (told.IsRtc()) EndWhatOthersOffer(heard);
+    if (told.IsRtc()) EndInterpretationAndRecordings(heard);
     if (heard.isPaused && !CallbackToQvosdkHelper::GetConfIsPaused())
         Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, 0);
     if (heard.forbiddenOpenCamera && !now.forbiddenOpenCamera) {
@@ -430,15 +430,15 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
     Told& told = GetTold();
     told.confServerType = told.detail.m_confServerType = record.m_confServerType;
     told.isAudienceCounted |= !record.m_isWebinar || record.confStatus.audienceSize != 0;
-    // A user who moves to a breakout conference is told what ends there. Back in the main conference it may
-    // be over, and no report would say so.
+    // When the user moves to or from a breakout conference, the application also hears which states of the
+    // conference before have ended. Otherwise it would believe that they go on.
     const ConfEventNotifier::FirstStates events(told.heard.status && !HasMoved(record.joinStatus) &&
                                                 copying::TextOf(told.heard.status->confId) !=
                                                     copying::TextOf(record.confStatus.confId));
     if (!HasConfCallbacks()) {
         KeepWhatWasKnown();
     } else if (const auto heard = IsStateToTell() ? std::nullopt : std::exchange(told.heard.status, {})) {
-        told.isAudienceCounted |= !IsBackAfterBreak(*heard, record.confStatus);
+        told.isAudienceCounted |= !IsRejoinOfSameConf(*heard, record.confStatus);
         ChangeReport::Resume(told.Status(), *heard, record.confStatus, kRows);
         ResumeAssistant(*heard, record.confStatus);
         TellWhatEnded(*heard, record.confStatus);

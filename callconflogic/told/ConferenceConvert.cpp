@@ -12,7 +12,7 @@ using namespace QVOSDK;
 
 namespace {
 
-constexpr uint32_t kOffsetZero = 25;  // the time zone with no offset
+constexpr uint32_t kUtcTimeZone = 25;  // the time zone with no offset
 
 struct Calendar {
     std::tm time{};
@@ -49,7 +49,7 @@ void CopyTimes(const Source& source, Target& target) {
 }
 
 /// Subtracts the time zone's offset, unless no valid time would be left.
-int64_t Shift(int64_t time, int64_t offset) {
+int64_t SubtractOffset(int64_t time, int64_t offset) {
     return time > std::abs(offset) ? time - offset : time;
 }
 
@@ -57,8 +57,8 @@ void CopyCycle(const tagQvoCycleConfInfo& source, tagCycleConfParam& target, uin
     const int64_t offset = tables::TimeZoneOffset(timeZoneIndex).value_or(0);
     target.plainStartDate = ConflogicDataConvert::StringToDatetime(copying::TextOf(source.startDate));
     target.plainEndDate = ConflogicDataConvert::StringToDatetime(copying::TextOf(source.endDate));
-    target.startDate = Shift(target.plainStartDate, offset);
-    target.endDate = Shift(target.plainEndDate, offset);
+    target.startDate = SubtractOffset(target.plainStartDate, offset);
+    target.endDate = SubtractOffset(target.plainEndDate, offset);
 
     std::string points;
     for (uint32_t i = 0; source.points && i < source.numOfPoint; ++i) {
@@ -148,7 +148,7 @@ int64_t ConflogicDataConvert::ZeroTimeZoneToLocalTimeZone(std::string_view text)
 
 OwnedRecord<tagConfDetailInfo> ConflogicDataConvert::ConfLogicToQvoSDKConfDetailInfo(
     const tagQvoConfInfo& source) {
-    constexpr int32_t kRecordsByItself = 2;
+    constexpr int32_t kRecordsAutomatically = 2;
     const tagQvoConfListInfo& from = source.confListInfo;
     const tagQvoConfExConfigInfo& extra = from.exConfigInfo;
     OwnedRecord<tagConfDetailInfo> detail;
@@ -164,7 +164,7 @@ OwnedRecord<tagConfDetailInfo> ConflogicDataConvert::ConfLogicToQvoSDKConfDetail
     COPY_FIELDS(*detail, extra, callInRestriction, isSendNotify, isSendSms, isSendCalendarNotify,
                 isGuestFreePwd, isOpenWaitingRoom, allowGuestStartConf);
     detail->isVmr = from.vmrFlag;
-    detail->isAutoRecord = from.recordType == kRecordsByItself;
+    detail->isAutoRecord = from.recordType == kRecordsAutomatically;
     detail->forbiddenScreenShots = extra.forbidScreenShots;
     detail->allowGuestStartConfTime = extra.joinBeforeHostTime;
     // In UTC, because local time may change to or from summer time in between.
@@ -184,7 +184,7 @@ OwnedRecord<tagConfListInfo> ConflogicDataConvert::ConfLogicToQvoSDKConfListResu
     list->confListSize = source.confListInfo ? source.current_count : 0;
     list->confListItem = list.NewArray<tagConfListItem>(list->confListSize);
     for (uint32_t i = 0; i < list->confListSize; ++i) {
-        CopyBase(source.confListInfo[i], list->confListItem[i], kOffsetZero, list);
+        CopyBase(source.confListInfo[i], list->confListItem[i], kUtcTimeZone, list);
         list->confListItem[i].size = source.confListInfo[i].size;
     }
     return list;
@@ -197,7 +197,7 @@ OwnedRecord<tagCreateConfResult> ConflogicDataConvert::ConfLogicToQvoSDKCreateCo
                 subject, startTime, endTime, guestJoinUri, confServerType, confRole);
     CopyTimes(source, *result);
     result->mediaType = IsVideoMediaType(source.mediaType);
-    CopyCycle(source.cycleConfInfo, result->cycleConfInfo, kOffsetZero);
+    CopyCycle(source.cycleConfInfo, result->cycleConfInfo, kUtcTimeZone);
     CopySubConferences(source, *result, result);
     return result;
 }

@@ -69,8 +69,8 @@ void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceTy
             // A join sets up the camera in several steps, and an unchanged state is reported only once for
             // it. Reports from before the join do not count, because the application has asked for an open or
             // closed camera since then.
-            const bool isForConf = ConfOwner::Get().HasConfOrJoin();
-            if (std::exchange(told.isCameraStateTold, isForConf) && !isNew) return;
+            const bool hasConfOrJoin = ConfOwner::Get().HasConfOrJoin();
+            if (std::exchange(told.isCameraStateTold, hasConfOrJoin) && !isNew) return;
             return Tell(&IQvoConfDeviceNotifyCallback::OnCameraStateNotify, state);
         }
         case QVO_DEVICE_MIC: {
@@ -223,8 +223,8 @@ bool CallbackToQvosdkHelper::IsNeedReportAudioEchoDetected(const tagAudioEchoDet
     const bool isSelf = echo.userId == told.selfConstant.userId;
     uint64_t& last = isSelf ? told.lastOwnEcho : told.lastOtherEcho;
     const uint64_t now = VESK_GetSysRunTimeEx();
-    const bool isKnown = isSelf || echo.userId == told.lastEchoUserId;
-    if (isKnown && last != 0 && now - last < told.echoInterval) return false;
+    const bool isSameSource = isSelf || echo.userId == told.lastEchoUserId;
+    if (isSameSource && last != 0 && now - last < told.echoInterval) return false;
     last = now;
     if (!isSelf) told.lastEchoUserId = echo.userId;
     UtEventNotify::AddUtEventEchoNotifyUi(ParticipantUserHelper::GetInstance().GetPidByUserId(echo.userId),

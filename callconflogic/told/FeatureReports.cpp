@@ -107,7 +107,7 @@ void CallbackToQvosdkHelper::OnSupportSecondaryDialingNotify(uint32_t isSupport)
 }
 
 /// Keeps a value that each connection reports again. Returns whether the application knows another one.
-static bool HearNew(uint32_t ConfStatus::*field, uint32_t value) {
+static bool KeepAndCompare(uint32_t ConfStatus::*field, uint32_t value) {
     Told& told = GetTold();
     const uint32_t known = told.heard.status ? (*told.heard.status).*field : told.Status().*field;
     told.HearFirst(field, value);
@@ -116,12 +116,12 @@ static bool HearNew(uint32_t ConfStatus::*field, uint32_t value) {
 }
 
 void CallbackToQvosdkHelper::OnIntelligentAssistantStateChanged(tagIntelligentAssistantState state) {
-    if (!HearNew(&ConfStatus::intelligentAssistantState, state)) return;
+    if (!KeepAndCompare(&ConfStatus::intelligentAssistantState, state)) return;
     Tell(&IQvoConfStateNotifyCallback::OnIntelligentAssistantStateNotify, state);
 }
 
 void CallbackToQvosdkHelper::OnQuestionAnswerModeChanged(tagQuestionAnswerMode mode) {
-    if (!HearNew(&ConfStatus::questionAnswerMode, mode)) return;
+    if (!KeepAndCompare(&ConfStatus::questionAnswerMode, mode)) return;
     Tell(&IQvoConfStateNotifyCallback::OnQuestionAnswerModeChangedNotify, mode);
 }
 
@@ -211,11 +211,11 @@ void CallbackToQvosdkHelper::OnWebsocketAuthFail(uint32_t wsType) {
 
 /// Only a user who may chat with all participants can have missed messages.
 void CallbackToQvosdkHelper::OnReQueryChatMessageNotify() {
-    constexpr uint32_t kEverybody = 1;
+    constexpr uint32_t kChatForEverybody = 1;
     const Told& told = GetTold();
     const uint32_t types[] = {told.waitingRoomDynamic.imType, told.waitingRoom.imType,
                               told.meetingInfo.imType, told.breakoutImType};
-    if (!std::ranges::count(types, kEverybody)) return;
+    if (!std::ranges::count(types, kChatForEverybody)) return;
     Tell(&IQvoConfCtrlNotifyCallback::OnReQueryChatMessageNotify);
 }
 

@@ -27,7 +27,7 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-// A result code that is reported as another one.
+// The application gets SDKERR_ENGINE_LEFT_ROOM in place of this code.
 constexpr tagSDKERR kEngineLeftItself = SDKERR_ENGINE_LEAVE_BASE + 10;
 
 bool IsRejoining() {
@@ -41,7 +41,7 @@ bool IsAnsweredPrivately() {
 }
 
 /// Called when the user is in no conference any more.
-void LeaveBehind() {
+void ForgetJoinStatus() {
     Told& told = GetTold();
     told.isRinging = false;
     told.detail.joinStatus = JOIN_STATUS_NONE;
@@ -106,7 +106,7 @@ std::shared_ptr<const tagJoinConfFailedInfo> FailureOf(const tagQvoConflictConfI
 void TellEndWhileJoining(int result, tagSDKERR code, const char* message,
                          const tagQvoConflictConfInfo* info) {
     LOG(Info) << "OnConfEndedNotify";
-    LeaveBehind();
+    ForgetJoinStatus();
     if (code == SERVER_BREAKOUT_CLOSES) {
         LOG(Info) << "breakoutConf is closing";
         Tell(&IQvoConfMgrNotifyCallback::OnJoinBreakoutConfFailedNotify, code, message,
@@ -138,10 +138,10 @@ void CallbackToQvosdkHelper::OnJoinStatusChanged(tagJoinStatusType status) {
 void KeepJoinStatus(tagJoinStatusType status) {
     if (!HasConfCallbacks() || !Callback<IQvoConfStateNotifyCallback>().Get())
         GetTold().heard.isJoinMissed = true;
-    const bool isKnown = std::exchange(GetTold().detail.joinStatus, status) == status;
+    const bool isUnchanged = std::exchange(GetTold().detail.joinStatus, status) == status;
     if (status == JOIN_STATUS_NONE) return;
     // For a created conference or a call, the status is set to "joined" before it is reported.
-    if (std::exchange(GetTold().heard.joinStatus, status) == status && isKnown) return;
+    if (std::exchange(GetTold().heard.joinStatus, status) == status && isUnchanged) return;
     LOG(Info) << "joinStatus:" << status;
     Tell(&IQvoConfStateNotifyCallback::OnJoinStatusChanged, status);
     ConfEventNotifier::NotifyWaitingState(status);
@@ -150,7 +150,7 @@ void KeepJoinStatus(tagJoinStatusType status) {
 // ---- Joined ----
 
 void TellConfOnJoining(const ConfInfoRecord& conf) {
-    if (conf.m_hasRecvPartInfo) {  // the list has reported the rest, but not what only the media room knows
+    if (conf.m_hasRecvPartInfo) {  // the first list has reported all but the media room's values
         CallbackToQvosdkHelper::ReportMeetingInfo(conf, true);
     } else {
         CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(conf);
@@ -267,7 +267,7 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
 void ForgetFailedJoin() {
     Told& told = GetTold();
     told.isRinging = false;
-    if (told.detail.joinStatus != JOIN_STATUS_GUEST_WAITING) LeaveBehind();
+    if (told.detail.joinStatus != JOIN_STATUS_GUEST_WAITING) ForgetJoinStatus();
 }
 
 void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo* conflict, bool isEnd) {
@@ -304,7 +304,8 @@ void CallbackToQvosdkHelper::OnPreLeaveConfResult(int result, const char* messag
 
 // ---- Ends ----
 
-/// Also if more participants have joined, so that it is no longer a call between two.
+/// The record of a call is also reported if more participants have joined, so that it is no longer a call
+/// between two.
 void TellP2PRecord(tagSDKERR result, const char* message) {
     P2PConfRecord& call = P2PConfRecord::GetInstance();
     if (!call.IsValid()) return;
@@ -315,11 +316,11 @@ void TellP2PRecord(tagSDKERR result, const char* message) {
 
 void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message, const tagQvoConfEndInfo* info,
                                                bool isAskedFor) {
-    const bool isToldInC = UIDispatcher::GetInstance().HasNotifyReceiver();
-    if (isToldInC && !isAskedFor) {
+    const bool hasNotifyReceiver = UIDispatcher::GetInstance().HasNotifyReceiver();
+    if (hasNotifyReceiver && !isAskedFor) {
         MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(result, 0, info);
     }
-    LeaveBehind();
+    ForgetJoinStatus();
     GetAsked().isAcceptedAsAudio = false;
     Follower::Get().OnEnded();
     tagConfEndInfo end{};
@@ -342,7 +343,7 @@ void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message, 
 
 void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, const char* confId,
                                              int endType) {
-    LeaveBehind();
+    ForgetJoinStatus();
     GetAsked().isAcceptedAsAudio = false;
     if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
     const bool isProjection = endType != -1;
@@ -363,7 +364,7 @@ void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, co
 }
 
 void CallbackToQvosdkHelper::OnLeaveConfResult(int result, const char* message) {
-    LeaveBehind();
+    ForgetJoinStatus();
     LOG(Info) << "OnLeaveConfResult";
     if (IsRejoining()) return LOG(Info) << "no stream leave conf";
     GetAsked().isAcceptedAsAudio = false;

@@ -99,7 +99,7 @@ int64_t TimeOf(std::string_view text) {
     return ConflogicDataConvert::StringToInt64OrZero(text);
 }
 
-void Lay(const ConfInfoRecord& record, Info& info) {
+void FillInfo(const ConfInfoRecord& record, Info& info) {
     const ConfStatus& status = record.confStatus;
     const bool isChairman = record.m_selfInfo.role == CONF_ROLE_CHAIRMAN;
 
@@ -149,7 +149,7 @@ void Lay(const ConfInfoRecord& record, Info& info) {
     }
 }
 
-void Lay(const tagQvoSignatureInfo& join, Info& info) {
+void FillInfo(const tagQvoSignatureInfo& join, Info& info) {
     COPY_FIELDS(info, join, confId, vmrConfId, confSubject, scheduserName, audienceJoinUri, isWebinar,
                 confServerType, immediatelyConfStartMode, defaultViewSharePolicy, forbiddenOpenCamera);
     // The RTC engine encrypts nothing from end to end, whatever the conference would allow.
@@ -162,7 +162,7 @@ void Lay(const tagQvoSignatureInfo& join, Info& info) {
     info.isChipEncrypt = info.isSupportE2E != 0 && GetSettings().isChipEncryptOn;
 }
 
-void Lay(const tagQvoCreateConfResult& conf, Info& info) {
+void FillInfo(const tagQvoCreateConfResult& conf, Info& info) {
     COPY_FIELDS(info, conf, confId, vmrConfId, scheduserName, generalPwd, confServerType);
     CopyText(info.confSubject, conf.subject);
     info.mediaType = IsVideoMediaType(conf.mediaType);
@@ -174,7 +174,7 @@ template <class Source>
 bool Keep(const Source& source, const char* title) {
     Info& told = GetTold().meetingInfo;
     WipedRecord<Info> now(told);
-    Lay(source, *now);
+    FillInfo(source, *now);
     ChangeReport report(title);
     report.Run(told, *now, kRows);
     return report.IsChanged();
@@ -182,7 +182,7 @@ bool Keep(const Source& source, const char* title) {
 
 /// After a break, the conference's record is incomplete until the first attendee list has come. Then what is
 /// known already is kept.
-bool IsOlderRecordFuller(const ConfStatus& now) {
+bool IsKnownInfoMoreComplete(const ConfStatus& now) {
     const Info& told = GetTold().meetingInfo;
     return *told.confUuid && !*now.confUuid && std::string_view(told.confId) == now.confId;
 }
@@ -190,7 +190,7 @@ bool IsOlderRecordFuller(const ConfStatus& now) {
 }  // namespace
 
 bool CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(const ConfInfoRecord& record) {
-    if (!record.m_hasRecvPartInfo && IsOlderRecordFuller(record.confStatus)) return false;
+    if (!record.m_hasRecvPartInfo && IsKnownInfoMoreComplete(record.confStatus)) return false;
     const uint32_t& role = GetTold().meetingInfo.selfConfRole;
     const uint32_t before = role;
     const bool isChanged = Keep(record, "OnMeetingInfoChanged,");

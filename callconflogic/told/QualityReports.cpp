@@ -38,17 +38,17 @@ constexpr WindowValue kStreamType{&SvcVideoViewInfo::streamType,
                                   &IQvoVideoInfoNotifyCallback::OnVideoStreamTypeChanged, ", streamType:"};
 
 /// Keeps a changed value and reports it.
-void Change(VideoView which, SvcVideoViewInfo& view, const WindowValue& what, uint32_t value) {
-    if (std::exchange(view.*what.field, value) == value) return;
+void Change(VideoView which, SvcVideoViewInfo& view, const WindowValue& windowValue, uint32_t value) {
+    if (std::exchange(view.*windowValue.field, value) == value) return;
     LOG(Info) << "Update remote" << (which == VideoView::Major ? "Big" : "Small")
-              << " video view info, userId:" << view.userId << what.label << value;
-    TellView(which, what.method, view.userId, value);
+              << " video view info, userId:" << view.userId << windowValue.label << value;
+    TellView(which, windowValue.method, view.userId, value);
 }
 
 /// Changes the value of each remote window with this handle.
-void ChangeAt(QvoWindowHandle render, const WindowValue& what, uint32_t value) {
+void ChangeAt(QvoWindowHandle render, const WindowValue& windowValue, uint32_t value) {
     ForEachRemoteView([&](VideoView which, SvcVideoViewInfo& view) {
-        if (view.render == render) Change(which, view, what, value);
+        if (view.render == render) Change(which, view, windowValue, value);
     });
 }
 
@@ -75,16 +75,16 @@ void CallbackToQvosdkHelper::OnVideoResolutionChanged(std::vector<tagVideoResolu
 void CallbackToQvosdkHelper::OnNetQualityChanged(const std::vector<tagQvoWndNetQuality>& windows) {
     if (!HasRemoteCallbacks()) return;
     Told& told = GetTold();
-    std::map<QvoWindowHandle, uint32_t> last;  // if a window is named several times, the last value counts
+    std::map<QvoWindowHandle, uint32_t> levelOfWindow;  // the last one, if a window is named several times
     for (const tagQvoWndNetQuality& window : windows) {
-        last[window.render] = window.netQualityLevel;
+        levelOfWindow[window.render] = window.netQualityLevel;
         if (window.render == told.majorView.render) {
             Change(VideoView::Major, told.majorView, kNetQuality, window.netQualityLevel);
         }
     }
     for (auto& [userId, view] : told.normalViews) {
-        const auto level = last.find(view.render);
-        if (level != last.end()) Change(VideoView::Normal, view, kNetQuality, level->second);
+        const auto level = levelOfWindow.find(view.render);
+        if (level != levelOfWindow.end()) Change(VideoView::Normal, view, kNetQuality, level->second);
     }
 }
 

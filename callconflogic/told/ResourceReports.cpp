@@ -108,12 +108,12 @@ bool AreHandlesShort(const Sample& average, int32_t threshold) {
 
 /// The threshold is a speed in MHz, and above it a part of the processor's standard speed in percent.
 bool IsProcessorSlow(const Sample& average, int32_t threshold) {
-    const auto slowest = static_cast<int16_t>(threshold);
-    const auto percent = static_cast<int16_t>(threshold >> 16);
-    if (slowest <= 0) return false;
-    const double standard = GetSettings().processor.gigahertz;
-    return average[SPEED] * 1000 < slowest ||
-           (percent > 0 && percent <= 100 && average[SPEED] < standard * percent / 100);
+    const auto minMegahertz = static_cast<int16_t>(threshold);
+    const auto minPercent = static_cast<int16_t>(threshold >> 16);
+    if (minMegahertz <= 0) return false;
+    const double standardGigahertz = GetSettings().processor.gigahertz;
+    return average[SPEED] * 1000 < minMegahertz ||
+           (minPercent > 0 && minPercent <= 100 && average[SPEED] < standardGigahertz * minPercent / 100);
 }
 
 struct Check {

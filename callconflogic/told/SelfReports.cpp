@@ -69,8 +69,8 @@ bool IsPermissionToTell(uint32_t& heard, uint32_t now) {
     return true;
 }
 
-/// The role, and the permission for local recordings, whose report also tells whether the user has become a
-/// host or is one no longer.
+/// Compares the role, and the permission for local recordings. The report of this permission also tells
+/// whether the user has become a host or has stopped being one.
 void CompareRole(ChangeReport& report, const ConfInfoRecord& record) {
     SelfInfo& told = GetTold().Self();
     const SelfInfo& now = record.m_selfInfo;
@@ -191,7 +191,7 @@ void AddShareModeEvent(const ConfInfoRecord& record) {
                                              record.m_selfInfo.shareMode);
 }
 
-/// For the first record of a stay, which also reports what has ended since the last one.
+/// Called for the first record of a stay, so that its report also tells what has ended since the last stay.
 void ResumeSelf(const SelfInfo& heard, const SelfInfo& now) {
     SelfInfo& told = GetTold().Self();
     ChangeReport::Resume(told, heard, now, kRows);
@@ -212,7 +212,8 @@ void TellWhatEnded(const SvcVideoViewInfo& heard) {
     }
 }
 
-/// The same for values that are in no record, after all others were reported.
+/// Reports the end of values that the conference's record does not contain. Called after all others were
+/// reported.
 void TellWhatEnded(const KnownBefore::User& heard) {
     Told& told = GetTold();
     if (told.heard.role != 0) {
@@ -235,7 +236,7 @@ void TellWhatEnded(const KnownBefore::User& heard) {
 
 void CallbackToQvosdkHelper::OnSelfStateInfoChanged(const ConfInfoRecord& record) {
     Told& told = GetTold();
-    // the first report of a new conference
+    // this report may be the first of a new conference
     told.confServerType = told.detail.m_confServerType = record.m_confServerType;
     std::optional<KnownBefore::User> heard;
     if (!HasConfCallbacks()) {
@@ -341,9 +342,9 @@ void CallbackToQvosdkHelper::OnSwitchRoleByChairmanResult(int result, const tagQ
                                                           uint32_t isCohost) {
     LOG(Info) << "OnSwitchRoleByChairmanExtResult in. destRole: " << info.confRole
               << " isCohost: " << isCohost;
-    const bool toCohost = info.confRole == CONF_ROLE_ATTENDEE && isCohost == 1;
+    const bool isMadeCohost = info.confRole == CONF_ROLE_ATTENDEE && isCohost == 1;
     const tagSwitchRoleResult told{info.userId,
-                                   toCohost ? CONF_ROLE_COHOST : ConvertConfRoleToQvoSDK(info.confRole)};
+                                   isMadeCohost ? CONF_ROLE_COHOST : ConvertConfRoleToQvoSDK(info.confRole)};
     TellResult(&IQvoConfCtrlResultCallback::OnSwitchRoleByChairmanResult, result, "", &told);
 }
 

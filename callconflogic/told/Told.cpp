@@ -29,20 +29,20 @@ void ForgetStatesOfStay(ConfStatus& status) {
 
 }  // namespace
 
-static bool IsStateHeard() {
+static bool HasStateCallbacks() {
     return HasConfCallbacks() && Callback<IQvoConfStateNotifyCallback>().Get();
 }
 
 bool TakeMark(bool& wasHeard) {
-    return IsStateHeard() ? std::exchange(wasHeard, false) : wasHeard;
+    return HasStateCallbacks() ? std::exchange(wasHeard, false) : wasHeard;
 }
 
 void NoteIfMissed() {
-    GetTold().heard.isStateMissed |= !IsStateHeard();
+    GetTold().heard.isStateMissed |= !HasStateCallbacks();
 }
 
 bool IsStateToTell() {
-    return GetTold().heard.isStateMissed && IsStateHeard();
+    return GetTold().heard.isStateMissed && HasStateCallbacks();
 }
 
 void KeepWhatWasKnown() {
@@ -106,8 +106,8 @@ void EndAttendees() {
 void EndSpeakers() {
     Told& told = GetTold();
     if (!HasEnded(told.heard.hasSpeakers, !told.speakers->empty())) return;
-    const tagQvoSpeakerInfoList nobody{};
-    MsgCenter::NotifyUI<UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY>(0, 0, &nobody);
+    const tagQvoSpeakerInfoList none{};
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY>(0, 0, &none);
     CallbackToQvosdkHelper::NotifyMaxSpeakerToViews(0);
     Tell(&IQvoConfStateNotifyCallback::OnSpeakerListChanged,
          SharedList<tagSpeakerList>(told.speakers.Share()));
@@ -144,7 +144,7 @@ void EndBreakoutPlan() {
 
 /// Reports the end of states that are in no list of attendees. If they go on, the servers report them right
 /// after the first list.
-void EndWhatWasNotToldAgain() {
+void EndUnrepeatedStates() {
     Told& told = GetTold();
     KnownBefore::Views& views = told.heard.views;
     if (HasEnded(views.hasCustomMultiPic, !told.customMultiPicItems.empty())) TellCustomMultiPic();
@@ -212,8 +212,8 @@ Told& GetTold() {
 }
 
 static Follower*& TheFollower() {
-    static auto& nobody = *new Follower;
-    static Follower* follower = &nobody;
+    static auto& none = *new Follower;
+    static Follower* follower = &none;
     return follower;
 }
 Follower& Follower::Get() {
@@ -298,12 +298,12 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
 
     // After a break and in a breakout conference, most states go on. So the servers get some time to report
     // them again before they are reported as ended.
-    constexpr uint32_t kUntilAllIsTold = 1000;  // ms
-    told.comparison = std::make_unique<LogicTimer>("CallbackToQvosdkHelper::OnFirstAttendeeListDone",
-                                                   &EndWhatWasNotToldAgain);
-    const bool isBack = CurrentRejoin().GetReconnectInfo().isReconnectJoin != 0;
-    const bool mayGoOn = isBack || heard.hasBreakoutPlan;
-    if (!mayGoOn || !told.comparison->Start(kUntilAllIsTold)) EndWhatWasNotToldAgain();
+    constexpr uint32_t kTimeToRepeatStates = 1000;  // ms
+    told.comparison =
+        std::make_unique<LogicTimer>("CallbackToQvosdkHelper::OnFirstAttendeeListDone", &EndUnrepeatedStates);
+    const bool isRejoin = CurrentRejoin().GetReconnectInfo().isReconnectJoin != 0;
+    const bool mayStatesGoOn = isRejoin || heard.hasBreakoutPlan;
+    if (!mayStatesGoOn || !told.comparison->Start(kTimeToRepeatStates)) EndUnrepeatedStates();
     if (IsStateToTell()) TellWhatWasMissed();
 }
 
@@ -329,7 +329,7 @@ static void TellJoinAgain() {
 void TellWhatWasMissed() {
     Told& told = GetTold();
     const ConfInfoRecord* conf = CurrentConf();  // null in the waiting room
-    if (!IsStateHeard() || (!conf && told.detail.joinStatus == JOIN_STATUS_NONE)) return;
+    if (!HasStateCallbacks() || (!conf && told.detail.joinStatus == JOIN_STATUS_NONE)) return;
     // if the first list has not come yet, it will report the rest
     const bool isListMissed = IsStateToTell() && conf && conf->m_hasRecvPartInfo;
     const bool isJoinMissed = std::exchange(told.heard.isJoinMissed, false);

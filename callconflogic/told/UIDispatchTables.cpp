@@ -333,15 +333,15 @@ constexpr Row kConfCtrlRows[] = {
 // ---- Conference management ----
 
 void OnVmrList(const Notice& notice) {
-    std::shared_ptr<const tagVmrInfo> own;
+    std::shared_ptr<const tagVmrInfo> ownVmr;
     std::shared_ptr<const tagVmrInfoList> list;
     if (notice.result == 0) {
-        own = Converted(&ConflogicDataConvert::ConfLogicToQvoSDKVmrInfo, notice.data);
+        ownVmr = Converted(&ConflogicDataConvert::ConfLogicToQvoSDKVmrInfo, notice.data);
         const auto* source = notice.Record<UIMSG_NOTIFY_GET_VMR_LIST_RESULT>();
         list = source ? ConflogicDataConvert::ConfLogicToQvoSDKVmrInfoSet(*source)
                       : OwnedRecord<tagVmrInfoList>();
     }
-    Tell(&IQvoConfMgrResultCallback::OnGetVmrListResult, notice.Code(), "", own, list);
+    Tell(&IQvoConfMgrResultCallback::OnGetVmrListResult, notice.Code(), "", ownVmr, list);
 }
 
 void OnConfInfo(const Notice& notice) {
@@ -531,9 +531,9 @@ void OnShowControl(const Notice& notice) {
     }
     LOG(Warn) << "OnStartDataShareResult fail";
     const uint32_t code = DataConvert::ConvertShareErrorCode(notice.param);
-    const bool isOwnCode = static_cast<int32_t>(code) >= static_cast<int32_t>(SDKERR_START_DATA_SHARE);
+    const bool isSdkErrorCode = static_cast<int32_t>(code) >= static_cast<int32_t>(SDKERR_START_DATA_SHARE);
     const tagScreenShareInfo none{};
-    Tell(started, isOwnCode ? code : kUnknownFailure, "request token failed", &none);
+    Tell(started, isSdkErrorCode ? code : kUnknownFailure, "request token failed", &none);
 }
 
 /// A participant's share has started or ended.
@@ -569,9 +569,9 @@ void OnReceiveDataShare(const Notice& notice) {
         for (const tagQvoScreenShareInfo& source : sources) shares.push_back(ConvertShare(source));
     }
     // 0 if the user watches several shares, because OnLoadWindow names none of them.
-    const uint32_t shown = CallbackToQvosdkHelper::GetRecvDataSharingInfo().shareUserId;
+    const uint32_t shownUserId = CallbackToQvosdkHelper::GetRecvDataSharingInfo().shareUserId;
     const auto isShown = [=](const tagQvoScreenShareInfo& share) {
-        return shown ? share.shareUserId == shown : share.shareUserId != share.selfUserId;
+        return shownUserId ? share.shareUserId == shownUserId : share.shareUserId != share.selfUserId;
     };
     if (notice.result == 0 || std::ranges::none_of(sources, isShown)) {
         CallbackToQvosdkHelper::SetDataSharingInfo({});
@@ -582,8 +582,8 @@ void OnReceiveDataShare(const Notice& notice) {
 }
 
 void OnShowWhiteBoard(const Notice& notice) {
-    const bool isSeen = CallbackToQvosdkHelper::GetRecvWhiteBoardInfo().isReceived != 0;
-    const bool isEnd = notice.result != 1 && isSeen;
+    const bool isBoardReceived = CallbackToQvosdkHelper::GetRecvWhiteBoardInfo().isReceived != 0;
+    const bool isEnd = notice.result != 1 && isBoardReceived;
     if (!isEnd && IsPausedAudience()) return;
     if (notice.result != 1) {
         LOG(Info) << "OnStopWhiteBoardNotify";

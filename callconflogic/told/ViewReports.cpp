@@ -38,36 +38,37 @@ uint32_t StreamTypeOf(const tagQvoMemberInfo& member) {
 // ---- What a window shows of its participant ----
 
 /// Keeps and reports what has changed about the participant. With `isNew` everything is reported.
-template <class Person>
-void Follow(VideoView which, SvcVideoViewInfo& view, const Person& person, bool isNew = false) {
-    const uint32_t userId = person.userId;
+template <class Participant>
+void ReportChanges(VideoView which, SvcVideoViewInfo& view, const Participant& participant,
+                   bool isNew = false) {
+    const uint32_t userId = participant.userId;
     const auto take = [isNew](auto& told, const auto& now) {
         const bool isChanged = told != now;
         if (isChanged) told = now;
         return isChanged || isNew;
     };
     std::string changes;
-    if (take(view.name, person.name)) {
+    if (take(view.name, participant.name)) {
         TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoNameChanged, userId, view.name);
         changes += ", name";
     }
-    const bool isMuteNew = take(view.isMute, person.isMute);
-    if (take(view.audioState, person.audioState) || isMuteNew) {
+    const bool isMuteNew = take(view.isMute, participant.isMute);
+    if (take(view.audioState, participant.audioState) || isMuteNew) {
         TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoAudioStateChanged, userId, view.isMute,
                  view.audioState);
         changes +=
             ", isMute:" + std::to_string(view.isMute) + ", audioState:" + std::to_string(view.audioState);
     }
-    if (take(view.isHandup, person.isHandup)) {
+    if (take(view.isHandup, participant.isHandup)) {
         TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoHandupChanged, userId, view.isHandup);
         changes += ", isHandup:" + std::to_string(view.isHandup);
     }
-    if constexpr (requires { person.viewPriority; }) {
-        if (take(view.viewPriority, person.viewPriority)) {
+    if constexpr (requires { participant.viewPriority; }) {
+        if (take(view.viewPriority, participant.viewPriority)) {
             TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoPriorityChanged, userId, view.viewPriority);
             changes += ", priority:" + std::to_string(view.viewPriority);
         }
-        if (take(view.telCallState, person.telCallState)) {
+        if (take(view.telCallState, participant.telCallState)) {
             TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoCallStatusChanged, userId,
                      view.telCallState);
             changes += ", telCallState:" + std::to_string(view.telCallState);
@@ -149,7 +150,7 @@ void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(uint32_t userId
         TellMajorVideoUser(userId);
         TellStreamType(VideoView::Major, userId, view.streamType);
     }
-    Follow(VideoView::Major, view, *member, isNew);
+    ReportChanges(VideoView::Major, view, *member, isNew);
     if (isNew) {  // later changes are reported by OnVideoNetQualityChanged
         view.netQualityLevel = NetQualityOf(userId);
         TellView(VideoView::Major, &IQvoVideoInfoNotifyCallback::OnVideoNetQualityChanged, userId,
@@ -190,7 +191,7 @@ void CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap(
         view.userId = userId;
         view.pid = member->participantId;
         CopyWindow(view, window);
-        Follow(VideoView::Normal, view, *member, isNew);
+        ReportChanges(VideoView::Normal, view, *member, isNew);
         if (!isNew) continue;
         view.netQualityLevel = NetQualityOf(userId);
         TellView(VideoView::Normal, &IQvoVideoInfoNotifyCallback::OnVideoNetQualityChanged, userId,
@@ -297,7 +298,7 @@ void UpdateViewsOf(const tagQvoMemberInfo& member) {
         return UpdateViewsOf(self);
     }
     const auto update = [&](VideoView which, SvcVideoViewInfo& view) {
-        Follow(which, view, member);
+        ReportChanges(which, view, member);
         if (!IsStreamTypeKnown()) return;
         const uint32_t streamType =
             which == VideoView::Local ? OwnStreamTypeOf(member.userId) : StreamTypeOf(member);
@@ -327,15 +328,15 @@ void UpdateViewsOf(const tagQvoMemberInfo& member) {
 
 void UpdateViewsOf(const tagQvoAudienceInfo& member) {
     Told& told = GetTold();
-    const bool isLarge = member.userId == told.majorView.userId;
+    const bool isInMajorView = member.userId == told.majorView.userId;
     const bool isOwn = member.userId == told.localView.userId;  // the user was a participant before
-    if (isLarge) Follow(VideoView::Major, told.majorView, member);
+    if (isInMajorView) ReportChanges(VideoView::Major, told.majorView, member);
     if (isOwn) {
         tagQvoAudienceInfo self = member;
         self.isMute = told.localView.isMute;  // the microphone's real state, because the list may be late
-        Follow(VideoView::Local, told.localView, self);
+        ReportChanges(VideoView::Local, told.localView, self);
     }
-    if (isLarge || isOwn) PublishViews();
+    if (isInMajorView || isOwn) PublishViews();
 }
 
 // ---- Super resolution: the large picture, made sharper ----

@@ -27,7 +27,7 @@ void CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(const tagQvoWaitingRoomInfo
     tagQvoWaitingRoomInfo& told = GetTold().waitingRoom;
     const tagQvoWaitingRoomInfo before = std::exchange(told, *info);
     const bool isSameRoom = strcmp(told.confId, before.confId) == 0;
-    // only the answer to the join has it
+    // the subject comes only with the answer to the join
     if (isSameRoom && !*told.confSubject) COPY_FIELDS(told, before, confSubject);
     const tagWaitingRoomInfo room = ForApplication(told);
     Tell(&IQvoConfMgrNotifyCallback::OnWaitingRoomInfoNotify, &room);

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr size_t kMaxFrames = 60000;
+constexpr size_t kMaxFrames = 60000;  // of 10 ms each: ten minutes of speech
 constexpr uint32_t kEmptyLogInterval = 2048;
 constexpr uint32_t kRecordingFailed = 8;
 

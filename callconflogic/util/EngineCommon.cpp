@@ -21,9 +21,9 @@ std::string OwnNameInConf() {
 std::optional<SecretText> DecryptPassword(std::string_view stored) {
     if (stored.empty()) return SecretText();
     WipedRecord<char[192]> password;
-    const bool isGenuine = commonutil::CommonUtilPrivateManager::getInst().Base64DecodeThenDecrypt(
+    const bool isDecrypted = commonutil::CommonUtilPrivateManager::getInst().Base64DecodeThenDecrypt(
         stored, *password, sizeof *password);
-    return isGenuine ? std::optional(SecretText(*password)) : std::nullopt;
+    return isDecrypted ? std::optional(SecretText(*password)) : std::nullopt;
 }
 
 Json::Value JoinAddressLists(std::initializer_list<std::string> lists) {

@@ -77,7 +77,7 @@ void PublicUtil::GetScreenSize(int32_t& width, int32_t& height) {
 }
 
 uint32_t PublicUtil::GetNoStreamTimeout() {
-    switch (GetPlatformType()) {
+    switch (GetPlatformType()) {  // 0, 1, 9 and 10 are not mobile
         case 0:
         case 1:
         case 9:

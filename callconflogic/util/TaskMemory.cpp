@@ -12,86 +12,87 @@ constexpr size_t kLine = 64;
 constexpr size_t kPieceSize = 5 * kLine;
 // The number of free pieces that a thread keeps. Without a limit, a thread that has once sent very many tasks
 // would keep all their memory.
-constexpr size_t kMostPieces = 1024;
+constexpr size_t kMaxPieces = 1024;
 #if defined(__SANITIZE_ADDRESS__)
 constexpr bool kIsReused = false;  // so that the sanitizer finds uses of a freed task
 #else
 constexpr bool kIsReused = true;
 #endif
 
-struct Home;
+struct PiecePool;
 
 struct alignas(std::max_align_t) Piece {
-    Home* home;  // null if the piece comes from malloc
+    PiecePool* pool;  // null if the piece comes from malloc
     Piece* next;
 };
 
 /// The pieces of one thread.
-struct Home {
+struct PiecePool {
     Piece* free = nullptr;
     size_t count = 0;
-    Home* nextEmpty = nullptr;
+    PiecePool* nextUnused = nullptr;
     // Pieces that other threads have returned; this thread takes all of them at once.
     alignas(kLine) std::atomic<Piece*> returned{nullptr};
 };
 
 std::mutex g_mutex;
-// Homes whose threads have ended; other threads may still return pieces to them.
-Home* g_emptyHomes = nullptr;
+// Pools whose threads have ended. Other threads may still return pieces to them.
+PiecePool* g_unusedPools = nullptr;
 
-/// Gives the running thread a home. When the thread ends, a later thread gets this home.
-class Resident {
+/// Gives the running thread a pool. When the thread ends, a later thread gets this pool.
+class PoolOfThread {
 public:
-    constexpr Resident() = default;
-    ~Resident() {
-        m_hasLeft = true;
-        if (!m_home) return;
+    constexpr PoolOfThread() = default;
+    ~PoolOfThread() {
+        m_isThreadEnding = true;
+        if (!m_pool) return;
         const std::lock_guard lock(g_mutex);
-        m_home->nextEmpty = std::exchange(g_emptyHomes, m_home);
-        m_home = nullptr;
+        m_pool->nextUnused = std::exchange(g_unusedPools, m_pool);
+        m_pool = nullptr;
     }
 
-    Home* GetHome() const { return m_home; }
-    Home* MoveIn() {
-        if (m_home || m_hasLeft) return m_home;
+    PiecePool* GetPool() const { return m_pool; }
+    PiecePool* GetOrTakePool() {
+        if (m_pool || m_isThreadEnding) return m_pool;
         const std::lock_guard lock(g_mutex);
-        m_home = g_emptyHomes ? std::exchange(g_emptyHomes, g_emptyHomes->nextEmpty) : new Home;
-        return m_home;
+        m_pool = g_unusedPools ? std::exchange(g_unusedPools, g_unusedPools->nextUnused) : new PiecePool;
+        return m_pool;
     }
 
 private:
-    Home* m_home = nullptr;
-    bool m_hasLeft = false;
+    PiecePool* m_pool = nullptr;
+    bool m_isThreadEnding = false;
 };
-constinit thread_local Resident t_resident;
+constinit thread_local PoolOfThread t_poolOfThread;
 
-Piece* TakeFrom(Home& home) {
-    if (!home.free) home.free = home.returned.exchange(nullptr, std::memory_order_acquire);
-    if (home.free) return std::exchange(home.free, home.free->next);
-    if (home.count == kMostPieces) return nullptr;
-    ++home.count;
-    return new (::operator new(kPieceSize, std::align_val_t(kLine))) Piece{&home, nullptr};
+Piece* TakeFrom(PiecePool& pool) {
+    if (!pool.free) pool.free = pool.returned.exchange(nullptr, std::memory_order_acquire);
+    if (pool.free) return std::exchange(pool.free, pool.free->next);
+    if (pool.count == kMaxPieces) return nullptr;
+    ++pool.count;
+    return new (::operator new(kPieceSize, std::align_val_t(kLine))) Piece{&pool, nullptr};
 }
 
 }  // namespace
 
 void* taskmemory::Allocate(size_t size) {
-    Home* home = kIsReused && size <= kPieceSize - sizeof(Piece) ? t_resident.MoveIn() : nullptr;
-    Piece* piece = home ? TakeFrom(*home) : nullptr;
+    PiecePool* pool =
+        kIsReused && size <= kPieceSize - sizeof(Piece) ? t_poolOfThread.GetOrTakePool() : nullptr;
+    Piece* piece = pool ? TakeFrom(*pool) : nullptr;
     if (!piece) piece = new (::operator new(sizeof(Piece) + size)) Piece{nullptr, nullptr};
     return piece + 1;
 }
 
 void taskmemory::Free(void* memory) {
     Piece* piece = static_cast<Piece*>(memory) - 1;
-    Home* home = piece->home;
-    if (!home) return ::operator delete(piece);
-    if (home == t_resident.GetHome()) {
-        piece->next = std::exchange(home->free, piece);
+    PiecePool* pool = piece->pool;
+    if (!pool) return ::operator delete(piece);
+    if (pool == t_poolOfThread.GetPool()) {
+        piece->next = std::exchange(pool->free, piece);
         return;
     }
-    piece->next = home->returned.load(std::memory_order_relaxed);
-    while (!home->returned.compare_exchange_weak(piece->next, piece, std::memory_order_release,
+    piece->next = pool->returned.load(std::memory_order_relaxed);
+    while (!pool->returned.compare_exchange_weak(piece->next, piece, std::memory_order_release,
                                                  std::memory_order_relaxed)) {
     }
 }
