@@ -304,18 +304,19 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     const bool isCameraSaved = devices.CloseCameraToSave();
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     if (!isRejoin) UtEventNotify::StartJoinConfTiming(UT_JOIN_OTHER);
-    // The library's list of breakout conferences does not decide this, because it may be out of date.
-    const bool isMoveToBreakout = !isReturn && !isRejoin;
+    // Whether the user has asked for this move, to a breakout conference or back. The library's list of
+    // breakout conferences does not decide this, because it may be out of date.
+    const bool isRequestedMove = !isReturn && !isRejoin;
     // If the user has switched a device since the request, that counts: a microphone that was closed stays
     // closed.
     const auto isToOpen = [=](const DeviceBaseDetail& device, uint32_t wanted) {
-        return isMoveToBreakout && !device.isSwitched ? wanted : uint32_t{device.IsToStayOpen()};
+        return isRequestedMove && !device.isSwitched ? wanted : uint32_t{device.IsToStayOpen()};
     };
     param->advanceSet.isOpenCam = isToOpen(devices.m_camDetail, m_move.isOpenCam);
     param->advanceSet.isOpenMic = isToOpen(devices.m_micDetail, m_move.isOpenMic);
     param->advanceSet.isOpenSpk = isToOpen(devices.m_spkDetail, m_move.isOpenSpk);
     if (isCameraSaved) param->advanceSet.isOpenCam = 0;
-    if (isMoveToBreakout && m_move.keepsMicClosed && !devices.m_micDetail.isSwitched) {
+    if (isRequestedMove && m_move.keepsMicClosed && !devices.m_micDetail.isSwitched) {
         devices.m_devicesToReopen.ForgetMic();
     }
     param->confServerType = m_conf ? static_cast<int32_t>(m_conf->GetConfDetail().m_confServerType)
@@ -377,9 +378,9 @@ bool ConfFactory::ReturnFromBreakout(int result) {
     ResetConfForRejoin();
     // If only the media room has refused the user, the servers list the user in the breakout conference. This
     // may also be so if they have not answered.
-    const bool isListedByServers =
+    const bool mayBeListed =
         GetJoinStatus() != QVOSDK::JOIN_STATUS_NONE || IsJoinUnanswered() || result == SDKERR_TIMEOUT;
-    if (isListedByServers) {
+    if (mayBeListed) {
         const uint32_t confHandle = m_confJoin->GetConfJoinContext().confHandle;
         const int refusal = static_cast<int>(m_confJoin->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0));
         GivenUpJoins& givenUp = GivenUpJoins::GetInstance();

@@ -548,10 +548,10 @@ const char* ConfFactory::PasswordByNow(const ConfInfoRecord& conf) {
     const ConfStatus& status = conf.confStatus;
     const SecretText& joinPassword = conf.m_confSecretText;
     const char* rolePassword = status.ForRole(status.confRole);
-    const bool hasSameRole = status.confRole == conf.joinedRole && !joinPassword.empty();
+    const bool hasPasswordForRole = status.confRole == conf.joinedRole && !joinPassword.empty();
     const bool isValid = !*rolePassword || joinPassword == status.chairmanPwd ||
                          joinPassword == status.generalPwd || joinPassword == status.audiencePwd;
-    return !conf.m_hasRecvPartInfo || (hasSameRole && isValid) ? joinPassword.c_str() : rolePassword;
+    return !conf.m_hasRecvPartInfo || (hasPasswordForRole && isValid) ? joinPassword.c_str() : rolePassword;
 }
 
 void ConfFactory::ReturnToWaitingRoom() {

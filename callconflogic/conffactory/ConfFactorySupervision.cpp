@@ -90,8 +90,8 @@ bool ConfFactory::RejoinUnreported(uint32_t result) {
     const ConfCtrlManager* control = m_conf->GetConfCtrlMgr();
     if (result == SDKERR_SERVER_NO_SUCH_CONF && control && control->IsPreLeavePending()) return true;
     ConfReconnector& reconnector = m_stay->reconnector;
-    const bool isFirstJoin = !HasMoved(m_conf->GetConfDetail().joinStatus) && result != SDKERR_TIMEOUT;
-    if (reconnector.GetReconnectInfo().isReconnectJoin || isFirstJoin) return reconnector.RejoinAgain();
+    const bool isJoinRefused = !HasMoved(m_conf->GetConfDetail().joinStatus) && result != SDKERR_TIMEOUT;
+    if (reconnector.GetReconnectInfo().isReconnectJoin || isJoinRefused) return reconnector.RejoinAgain();
     reconnector.RejoinConfByReconnect(REJOIN_HEARTBEAT);
     return true;
 }

@@ -301,9 +301,8 @@ int Permissions::Request(uint32_t confHandle, uint32_t point) {
 void Permissions::HandleRequestPermission(const OkoMsgData& msg) {
     m_askedPoints.BringForward(msg, [&](const AskedPoint& asked) { return asked.confHandle == msg.param1; });
     const std::optional<AskedPoint> asked = m_askedPoints.Take(msg);
-    const bool isLost =
-        msg.param1 ==
-        SDKERR_TIMEOUT;  // AnswerTable reports a missing answer; the application is not told of it
+    // AnswerTable reports a missing answer in this way. The application is not told of it.
+    const bool isLost = msg.param1 == SDKERR_TIMEOUT;
     if (!asked || isLost || !IsWanted(msg)) return;
     UtEventNotify::AddUtEventRequestCommonPermission(static_cast<int32_t>(asked->point), msg.param2);
     CallbackToQvosdkHelper::OnRequestPermissionResult(static_cast<QVOSDK::tagPermissionPoint>(asked->point),
