@@ -31,7 +31,7 @@ using qvoconflogic::CallbackToQvosdkHelper;
 namespace {
 
 constexpr uint32_t kMaxRedirects = 5;
-constexpr uint32_t kCrossing = 1000;  // ms, in which the client may not know yet that a join has ended
+constexpr uint32_t kClientDelay = 1000;  // ms, in which the client may not know yet that a join has ended
 
 constexpr uint32_t kLongestLogin = 60000;  // ms
 
@@ -121,7 +121,7 @@ void AnonymousJoinConf::Ask(Join::Wait answer, uint32_t event, const WipedRecord
 }
 
 void AnonymousJoinConf::AwaitLogin(const char* confId) {
-    // Otherwise the present name is the guest's.
+    // If the user is a guest already, the present name is the guest's, and not the account's.
     if (!m_isAnonymousConf) GetConfFactory()->KeepOwnName();
     m_loginConfId = confId;
     Await(Join::Wait::GuestLogin);
@@ -130,7 +130,7 @@ void AnonymousJoinConf::AwaitLogin(const char* confId) {
 void AnonymousJoinConf::GiveUpLogin() {
     if (!m_loginConfId) return;
     m_givenUpConfIds.insert(*std::exchange(m_loginConfId, std::nullopt));
-    m_givenUpLogin.Start(kCrossing);
+    m_givenUpLogin.Start(kClientDelay);
     m_lateLogin.Start(kLongestLogin);
 }
 
@@ -171,10 +171,10 @@ void AnonymousJoinConf::OnAnonymousAuthConfNotify(uint32_t result, const tagQvoA
     if (!otherServer.empty()) {
         MsgCenter::NotifyUI<UIMSG_NOTIFY_SITE_INFO_NOTIFY>(static_cast<int>(result), 0, otherServer.c_str(),
                                                            0);
-        WipedRecord<tagQvoAnonymousConfInfo> again = m_request;
-        CopyText(again->serverUrl, otherServer);
+        WipedRecord<tagQvoAnonymousConfInfo> redirected = m_request;
+        CopyText(redirected->serverUrl, otherServer);
         ++m_redirects;
-        if (const int refusal = AskForAuthorisation(*again)) {
+        if (const int refusal = AskForAuthorisation(*redirected)) {
             JoinOutcome::GetInstance().Fail(refusal);
         }
         return;
@@ -228,10 +228,10 @@ void AnonymousJoinConf::OnAnonymousGetConfInfoNotify(uint32_t result,
                                                .accountType = static_cast<int32_t>(info.accountType)});
     m_searches.NoteAnswer();
     if (!TakeAnswer(Join::Wait::GuestConf)) return;
-    const std::string found = result ? std::to_string(result) : info.confId;
+    const std::string answer = result ? std::to_string(result) : info.confId;
     // A verification code is valid only once, so this question cannot be repeated.
-    const bool isCertain = m_isVerifyCodeRoute || (!result && found == m_request->confId);
-    if (!isCertain && !m_searches.IsOwn(found)) return SearchAgain();
+    const bool isOwnAnswer = m_isVerifyCodeRoute || (!result && answer == m_request->confId);
+    if (!isOwnAnswer && !m_searches.IsOwn(answer)) return SearchAgain();
     const uint32_t notification = m_isVerifyCodeRoute ? UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT
                                                       : UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT;
     result ? OnAnonymousGetConfInfoNotifyFailed(notification, result)
@@ -260,11 +260,12 @@ void AnonymousJoinConf::OnAnonymousGetConfInfoNotifySucceed(
                                         "OnAnonymousGetConfInfoNotifySucceed not support call and muc conf");
         return;
     }
-    tagQvoAnonyConfInfoResult told{};
-    told.isVideoConf = copying::TextOf(info.mediaType).find("Video") != std::string_view::npos;
+    tagQvoAnonyConfInfoResult confInfo{};
+    confInfo.isVideoConf = copying::TextOf(info.mediaType).find("Video") != std::string_view::npos;
     notification == UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT
-        ? MsgCenter::NotifyUI<UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT>(SDKERR_SUCCESS, 0, &told)
-        : MsgCenter::NotifyUI<UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT>(SDKERR_SUCCESS, 0, &told);
+        ? MsgCenter::NotifyUI<UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT>(SDKERR_SUCCESS, 0,
+                                                                                     &confInfo)
+        : MsgCenter::NotifyUI<UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT>(SDKERR_SUCCESS, 0, &confInfo);
 
     if (m_autoRegMode == 0 && *info.uuid) {
         const int result =
@@ -313,7 +314,8 @@ void AnonymousJoinConf::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGI
             m_loginConfId.reset();
             if (TakeAnswer(Join::Wait::GuestLogin)) OnLoginFailed(result);
             return;
-        // LogOutAnonymously has asked for it; the user may be a guest again.
+        // m_isAnonymousConf stays as it is: LogOutAnonymously has cleared it, and the user may be a guest
+        // again by now.
         case CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS:
             return MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_LOGOUT_RESULT);
         case CONFLOGIC_E_ANONYCONF_LOGOUT_FAIL:
@@ -368,7 +370,7 @@ bool AnonymousJoinConf::MayEnter(std::string_view confId) {
         join->GoOn();
         m_givenUpConfIds.erase(std::string(confId));
         m_loginConfId.reset();
-        m_takenLogin.Start(kCrossing);
+        m_takenLogin.Start(kClientDelay);
         return true;
     }
     if (m_givenUpLogin.IsRunning()) {
@@ -415,14 +417,15 @@ void AnonymousJoinConf::EnterAsGuest(const tagQvoOneKeyEnterConfParam& param) {
         GetConfFactory()->SetMediaAvailabilityDetectInterval(param.mediaDetectInterval);
         MediaTransMode::Set("", MediaTransMode::kDetectSetting);
     }
-    WipedRecord<tagQvoOneKeyEnterConfParamEx> enter;
-    COPY_FIELDS(*enter, param, confId, confPwd, accessNum, isVideoConf, confServerType);
-    COPY_FIELDS(enter->advanceSet, param.advanceSet, isOpenCam, isOpenMic, isOpenSpk);
-    if (Cfg(CFG_NO_LIVE_WEBINAR_AUDIENCE) == 0) enter->isLiveWebinarAudience = param.isLiveWebinarAudience;
-    JoinOutcome::GetInstance().EndIfRefused(GetConfFactory()->EnterConfOneKeyEx(&*enter), true);
+    WipedRecord<tagQvoOneKeyEnterConfParamEx> joinParam;
+    COPY_FIELDS(*joinParam, param, confId, confPwd, accessNum, isVideoConf, confServerType);
+    COPY_FIELDS(joinParam->advanceSet, param.advanceSet, isOpenCam, isOpenMic, isOpenSpk);
+    if (Cfg(CFG_NO_LIVE_WEBINAR_AUDIENCE) == 0)
+        joinParam->isLiveWebinarAudience = param.isLiveWebinarAudience;
+    JoinOutcome::GetInstance().EndIfRefused(GetConfFactory()->EnterConfOneKeyEx(&*joinParam), true);
 }
 
-// ---- Out of it ----
+// ---- Logging the guest out ----
 
 void AnonymousJoinConf::LogOutAnonymously() {
     // Whatever the client answers, the next conference is joined with the account.
@@ -494,7 +497,7 @@ AnonymousJoinConf::Successor AnonymousJoinConf::HandOver(uint32_t result,
         offlineJoin.SetLastErrorCode(result);
         return startOfflineJoin() ? Successor::RefusedOfflineJoin : Successor::OfflineJoin;
     }
-    if (!offlineJoin.IsUnderWay()) {  // there is none beside a join through a link
+    if (!offlineJoin.IsUnderWay()) {  // a join through a link starts none
         const bool hasFailed = offlineJoin.GetConfMngProcessStatus() != OfflineJoin::PROCESS_IDLE;
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
         if (hasFailed || startOfflineJoin()) return Successor::Nobody;

@@ -322,10 +322,11 @@ tagSDKERR Bookings::GetVmrList() {
 }
 
 tagSDKERR Bookings::ChangeVmrInfo(const tagQvoChangeVmrInfo& info) {
-    constexpr bool kIsListAskedForNext = true;
+    // After the change, the library asks for the list, whose answer contains passwords.
+    constexpr bool kListFollows = true;
     // The change may be sent twice, because the result is the same.
     return m_answers.AskForList(
-        CONFCTRL_E_EVT_CHANGE_VMR_INFO_RESULT, {.hasPasswords = kIsListAskedForNext},
+        CONFCTRL_E_EVT_CHANGE_VMR_INFO_RESULT, {.hasPasswords = kListFollows},
         [change = WipedRecord(info)] { return CallOkoWrapper::ChangeVmrInfo(*change); });
 }
 

@@ -43,7 +43,7 @@ struct State {
                           }};
 };
 
-State& Kept() {
+State& GetState() {
     static auto& state = *new State;
     return state;
 }
@@ -58,29 +58,29 @@ bool IsSameServer(const tagQvoServerAddr& a, const tagQvoServerAddr& b) {
 
 /// A value that the login leaves out does not count as changed.
 bool IsLoginParamChanged(const tagQvoLoginParam& login) {
-    const State& kept = Kept();
+    const State& state = GetState();
     const bool areServersNew =
-        *login.backupServer.addr && (!IsSameServer(login.server, kept.servers.server) ||
-                                     !IsSameServer(login.backupServer, kept.servers.backupServer));
-    return areServersNew || (*login.token && kept.token != copying::TextOf(login.token));
+        *login.backupServer.addr && (!IsSameServer(login.server, state.servers.server) ||
+                                     !IsSameServer(login.backupServer, state.servers.backupServer));
+    return areServersNew || (*login.token && state.token != copying::TextOf(login.token));
 }
 
-void SetBasics(const tagQvoLoginParam& login) {
-    State& kept = Kept();
+void KeepLoginParam(const tagQvoLoginParam& login) {
+    State& state = GetState();
     if (IsLoginParamChanged(login)) {
         const std::string_view number = copying::TextOf(login.number);
-        kept.token = SecretText(copying::TextOf(login.token));
+        state.token = SecretText(copying::TextOf(login.token));
         LoginInfo& info = GetLoginInfo();
         info.selfBindNumber = number.substr(0, number.find('@'));
         info.stgAddress = copying::TextOf(login.stgAddress);
         LOG(Info) << "selfBindNumber: " << commonutil::PublicUtil::FilterSensitiveWord(info.selfBindNumber)
                   << ", stgAddress: " << Hidden(login.stgAddress);
     }
-    kept.servers = {login.server, login.backupServer};
+    state.servers = {login.server, login.backupServer};
     LOG(Info) << "localIp: " << Hidden(login.localIpList)
-              << ", m_preLocalIp: " << Hidden(kept.localIpList.c_str())
+              << ", m_preLocalIp: " << Hidden(state.localIpList.c_str())
               << ", isInConfDuration: " << GetConfFactory()->IsInConf();
-    kept.localIpList = copying::TextOf(login.localIpList);
+    state.localIpList = copying::TextOf(login.localIpList);
 }
 
 }  // namespace
@@ -103,7 +103,7 @@ int CallOkoWrapper::SetOkoCfgFromLogin(const tagQvoLoginParam&, const tagQvoLogi
     } else {
         LOG(Error) << "oko_call not inited.";
     }
-    SetBasics(login);
+    KeepLoginParam(login);
     return 0;
 }
 
@@ -119,7 +119,7 @@ void CallOkoWrapper::SetProxy(const tagQvoLoginProxy& proxy) {
 }
 
 const CallOkoWrapper::Servers& CallOkoWrapper::GetServers() {
-    return Kept().servers;
+    return GetState().servers;
 }
 
 // ---- Company and server ----
@@ -134,9 +134,9 @@ void CallOkoWrapper::SetCorpResourceInfo(const tagQvoCorpResourceParam& corpReso
     devices.SetCorpResourceInfo({bandWidth[0], bandWidth[1], bandWidth[2], bandWidth[3]},
                                 {corpResource.h265Enable, corpResource.h265Delay},
                                 static_cast<int32_t>(corpResource.corpVideoType));
-    State& kept = Kept();
-    kept.barrageSwitch = corpResource.barrageSwitch;
-    kept.enableOnlineDocsApplication = corpResource.enableOnlineDocsApplication;
+    State& state = GetState();
+    state.barrageSwitch = corpResource.barrageSwitch;
+    state.enableOnlineDocsApplication = corpResource.enableOnlineDocsApplication;
     NMXAdaptor::RtcSetRenderMode(corpResource.renderMode);
 }
 
@@ -146,7 +146,7 @@ void CallOkoWrapper::SetUserResourceInfo(const tagQvoUserResourceParam& userReso
 
 int CallOkoWrapper::SetCfgFromServer(const tagCK_CONF_S_KWZ_CONFIG_RESULT& config) {
     constexpr uint32_t kCheckInterval = 1000;  // milliseconds
-    LogicTimer& wait = Kept().configWait;
+    LogicTimer& wait = GetState().configWait;
     if (!GetSettings().isInitialised) {
         LOG(Info) << "call not inited";
         return SDKERR_FAILED;
@@ -161,26 +161,26 @@ int CallOkoWrapper::SetCfgFromServer(const tagCK_CONF_S_KWZ_CONFIG_RESULT& confi
 
 void CallOkoWrapper::ClearAllParam() {
     LOG(Info) << "in";
-    Kept().configWait.Stop();
+    GetState().configWait.Stop();
 }
 
 uint32_t CallOkoWrapper::GetBarrageSwitch() {
-    return Kept().barrageSwitch;
+    return GetState().barrageSwitch;
 }
 uint32_t CallOkoWrapper::GetEnableOnlineDocsApplication() {
-    return Kept().enableOnlineDocsApplication;
+    return GetState().enableOnlineDocsApplication;
 }
 void CallOkoWrapper::SetEnableRequestAnnotation(uint32_t value) {
-    Kept().enableRequestAnnotation = value;
+    GetState().enableRequestAnnotation = value;
 }
 uint32_t CallOkoWrapper::GetEnableRequestAnnotation() {
-    return Kept().enableRequestAnnotation;
+    return GetState().enableRequestAnnotation;
 }
 void CallOkoWrapper::SetOnlineDocHost(const std::string& host) {
-    Kept().onlineDocHost = host;
+    GetState().onlineDocHost = host;
 }
 const std::string& CallOkoWrapper::GetOnlineDocHost() {
-    return Kept().onlineDocHost;
+    return GetState().onlineDocHost;
 }
 
 // ---- Volumes ----

@@ -222,17 +222,17 @@ void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
 
     // This comes last, because the join may fail. Then the application hears first of the creation and then
     // of the end.
-    WipedRecord<tagQvoOneKeyEnterConfParamEx> enter;
-    CopyText(enter->confId, conf->vmrConfId[0] ? conf->vmrConfId : conf->confId);
-    CopyText(enter->confPwd, conf->chairmanPwd);
+    WipedRecord<tagQvoOneKeyEnterConfParamEx> joinParam;
+    CopyText(joinParam->confId, conf->vmrConfId[0] ? conf->vmrConfId : conf->confId);
+    CopyText(joinParam->confPwd, conf->chairmanPwd);
     // A device that the user has switched since then stays as it is.
-    enter->advanceSet.isOpenCam = m_param->isCloseCam == 0;
-    enter->advanceSet.isOpenMic = m_param->isCloseMic == 0;
-    enter->advanceSet.isOpenSpk = m_param->isCloseSpk == 0;
-    enter->isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(conf->mediaType));
-    enter->confServerType = confServerType;
-    if (isNmx) enter->skipJoinRequest = conf->skipJoinRequest;
-    GetConfFactory()->JoinCreatedConf(*enter);
+    joinParam->advanceSet.isOpenCam = m_param->isCloseCam == 0;
+    joinParam->advanceSet.isOpenMic = m_param->isCloseMic == 0;
+    joinParam->advanceSet.isOpenSpk = m_param->isCloseSpk == 0;
+    joinParam->isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(conf->mediaType));
+    joinParam->confServerType = confServerType;
+    if (isNmx) joinParam->skipJoinRequest = conf->skipJoinRequest;
+    GetConfFactory()->JoinCreatedConf(*joinParam);
 }
 
 void ConfCreater::Fail(uint32_t result) {

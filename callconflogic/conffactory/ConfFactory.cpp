@@ -161,20 +161,20 @@ void ConfFactory::EndStay() {
     DropGuestName();
     SipRegister::GetInstance().DropJoinProxy();
     NoteEndOfStay();
-    // The user may only wait for the next conference, without media.
+    // The user may have to wait for the next conference to begin, and has no media server until then.
     DetectUtils::GetInstance().SetMediaIp("");
     if (m_stay->reconnector.areMediaMissing) oko_confctrl_nostream_notify(0);
     KeepForAnswers(nullptr);
     DeviceManager& devices = DeviceManager::GetInstance();
     // The end of a phone call must not open the microphone in the next conference. If the user was not inside
     // this one, the microphone counts as open again.
-    const bool wasOpen = std::exchange(devices.m_devicesToReopen.micBeforePhoneCall, false);
-    if (wasOpen && !m_stay->hasBeenInside) devices.m_micDetail.status = kDeviceOpen;
-    StayWishes unused;
+    const bool wasMicOpen = std::exchange(devices.m_devicesToReopen.micBeforePhoneCall, false);
+    if (wasMicOpen && !m_stay->hasBeenInside) devices.m_micDetail.status = kDeviceOpen;
+    StayWishes unusedWishes;
     if (m_stay->hasBeenInside) {
         devices.ResetDisplayType();
     } else {  // the user's wishes are for the next conference
-        unused = m_stay->wishes.ForAnyConf();
+        unusedWishes = m_stay->wishes.ForAnyConf();
     }
     if (m_stay->hasBeenInside || m_stay->wishes.isSoundChosen) {
         devices.ReconnectSound();
@@ -182,7 +182,7 @@ void ConfFactory::EndStay() {
     }
     m_stay->Close();
     Retire(std::exchange(m_stay, std::make_unique<Stay>()));
-    m_stay->wishes = std::move(unused);
+    m_stay->wishes = std::move(unusedWishes);
 }
 
 void ConfFactory::DropConfJoin() {
@@ -195,8 +195,8 @@ void ConfFactory::DestroyConfObject() {
     SetCurrentConference(nullptr);
     std::unique_ptr<IConference> old = Closed(m_conf);
     const bool isInWaitingRoom = GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
-    const bool isLost = old && (m_stay->reconnector.m_isRejoinConf || isInWaitingRoom);
-    isLost ? KeepForAnswers(std::move(old)) : Retire(std::move(old));
+    const bool mayGetAnswers = old && (m_stay->reconnector.m_isRejoinConf || isInWaitingRoom);
+    mayGetAnswers ? KeepForAnswers(std::move(old)) : Retire(std::move(old));
 }
 
 IConference* ConfFactory::SetConfObject(std::unique_ptr<IConference> conf) {
@@ -232,16 +232,16 @@ ConfFactory::Where ConfFactory::Now() const {
 }
 
 bool ConfFactory::IsBusy(std::source_location where) const {
-    const bool isElsewhere = Now() != Where::Out;
-    if (isElsewhere) LOG_AT(where, Error) << "fail, conf exist";
-    return isElsewhere;
+    const bool isBusy = Now() != Where::Out;
+    if (isBusy) LOG_AT(where, Error) << "fail, conf exist";
+    return isBusy;
 }
 
 /// Called after each task.
 void ConfFactory::Publish() {
     const Where now = Now();
     P2PConfRecord& call = P2PConfRecord::GetInstance();
-    if (now == Where::Out && call.IsValid()) call.ClearAll();  // its end was not reported
+    if (now == Where::Out && call.IsValid()) call.ClearAll();  // the end of this call was not reported
     const Where before = m_now.load(std::memory_order_relaxed);
     if (now == before) return;
     m_now = now;
@@ -297,7 +297,7 @@ void ConfFactory::UpdateJoinConfPassword(const SecretText& generalPwd) {
 
 void ConfFactory::UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd) {
     if (!m_confJoin) return;
-    // Perhaps with the id of a meeting room.
+    // The user may have joined by the id of a meeting room, so both ids are compared.
     const ConfJoinContext& joined = m_confJoin->GetConfJoinContext();
     if (joined.confJoinParam.confId == confId || joined.joinResult.confId == confId) {
         UpdateJoinConfPassword(generalPwd);

@@ -40,6 +40,7 @@ tagQvoConfIncomingInfo CallOf(const tagCONFCTRL_S_CONF_INCOMING_INFO& info, cons
     return call;
 }
 
+/// A text that identifies the call. The handle alone does not, because another call may get the same one.
 std::string NameOf(const tagQvoConfIncomingInfo& call) {
     return std::to_string(call.confHandle) + ' ' + call.confId + ' ' + call.number;
 }
@@ -65,8 +66,8 @@ bool IsKnownEngine(int32_t confServerType) {
 
 /// The servers may report a call once more before the user's refusal reaches them.
 bool ConfFactory::IsJustRejected(const tagQvoConfIncomingInfo& call) const {
-    constexpr uint64_t kCrossing = 1000;  // ms, in which no participant calls again
-    return NameOf(call) == m_rejectedCall.name && VESK_GetSysRunTimeEx() - m_rejectedCall.time < kCrossing;
+    constexpr uint64_t kRepeatTime = 1000;  // ms; a participant needs longer to call again
+    return NameOf(call) == m_rejectedCall.name && VESK_GetSysRunTimeEx() - m_rejectedCall.time < kRepeatTime;
 }
 
 void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
@@ -128,11 +129,12 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
         return;
     }
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
-    const uint32_t known = m_call ? m_call->info.confHandle : m_stay->acceptedInvitation;
-    if ((call.confHandle && call.confHandle == known) || IsJustRejected(call)) return;  // it is a repetition
+    const uint32_t knownHandle = m_call ? m_call->info.confHandle : m_stay->acceptedInvitation;
+    if ((call.confHandle && call.confHandle == knownHandle) || IsJustRejected(call))
+        return;  // it is a repetition
     auto invitation = std::make_unique<Invitation>(*info, call.confHandle, call.callId);
     const bool isWaitingForHost = Now() == Where::WaitingForHost;
-    // The user's own wait for a host ends only with the conference that the user waits for.
+    // If the user has chosen to wait for a host, only an invitation to that conference ends the wait.
     const bool isAwaited = isWaitingForHost && !m_stay->isInvited && JoinedConfId() == call.confId;
     const bool isFree = !IsInConf() || isAwaited || (isWaitingForHost && m_stay->isInvited);
     if (!isFree || !IsKnownEngine(call.confServerType)) return;

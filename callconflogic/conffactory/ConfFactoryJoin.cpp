@@ -83,11 +83,11 @@ tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& con
                                 const tagQvoConfAdvanceSet& wanted) {
     tagQvoConfEndInfo endInfo{};
     GetConfEndInfo(&endInfo);
-    const bool wasLoggedOut =
+    const bool needsLoginFirst =
         !m_servers.corpId.empty() || NeedsLoginAfterConf() || (IsAnonymousJoin() && *m_login.self.account);
     const bool hasWaited = GiveUpWaiting();
     CallbackToQvosdkHelper::GetAsked().origin = wanted.isLinkJoin ? JoinOrigin::Link : JoinOrigin::None;
-    if (hasWaited && wasLoggedOut) {  // the account has to log in at its own servers again first
+    if (hasWaited && needsLoginFirst) {  // the account has to log in at its own servers again first
         ConfJoinJudgement::GetInstance().UpdateJoinConfByIdCache(confId, confPwd, wanted);
         return SDKERR_SUCCESS;
     }
@@ -304,19 +304,19 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     const bool isCameraSaved = devices.CloseCameraToSave();
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     if (!isRejoin) UtEventNotify::StartJoinConfTiming(UT_JOIN_OTHER);
-    // Whether the user moves to a breakout conference. The library's list of breakout conferences is not
-    // asked, because it may be out of date.
-    const bool isOwnMove = !isReturn && !isRejoin;
+    // Whether the user has asked for this move, to a breakout conference or back. The library's list of
+    // breakout conferences does not decide this, because it may be out of date.
+    const bool isRequestedMove = !isReturn && !isRejoin;
     // If the user has switched a device since the request, that counts: a microphone that was closed stays
     // closed.
     const auto isToOpen = [=](const DeviceBaseDetail& device, uint32_t wanted) {
-        return isOwnMove && !device.isSwitched ? wanted : uint32_t{device.IsToStayOpen()};
+        return isRequestedMove && !device.isSwitched ? wanted : uint32_t{device.IsToStayOpen()};
     };
     param->advanceSet.isOpenCam = isToOpen(devices.m_camDetail, m_move.isOpenCam);
     param->advanceSet.isOpenMic = isToOpen(devices.m_micDetail, m_move.isOpenMic);
     param->advanceSet.isOpenSpk = isToOpen(devices.m_spkDetail, m_move.isOpenSpk);
     if (isCameraSaved) param->advanceSet.isOpenCam = 0;
-    if (isOwnMove && m_move.keepsMicClosed && !devices.m_micDetail.isSwitched) {
+    if (isRequestedMove && m_move.keepsMicClosed && !devices.m_micDetail.isSwitched) {
         devices.m_devicesToReopen.ForgetMic();
     }
     param->confServerType = m_conf ? static_cast<int32_t>(m_conf->GetConfDetail().m_confServerType)
@@ -356,21 +356,21 @@ void ConfFactory::CloseDevicesOpenedForBreakout() const {
     const Stay::MainConf& before = m_stay->mainConf;
     if (!before.isCameraOpen) devices.m_camDetail.status = kDeviceClosed;
     // A phone call that has ended meanwhile has opened the microphone for both conferences.
-    const bool isCalled = GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE;
-    if (before.isMicOpen || (before.isMicToOpen && !isCalled)) return;
+    const bool isPhoneCallActive = GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE;
+    if (before.isMicOpen || (before.isMicToOpen && !isPhoneCallActive)) return;
     devices.m_micDetail.status = kDeviceClosed;
     if (before.isMicToOpen) return;
     devices.m_devicesToReopen.ForgetMic();
     m_stay->wishes.isMicOpenedByUser = false;
 }
 
-/// The user has left the main conference, and would be in none. The application is told how the return to it
-/// ends.
+/// The user has left the main conference already, so without this return the user would be in no conference.
+/// The application is told how the return ends.
 bool ConfFactory::ReturnFromBreakout(int result) {
     const std::string mainConfId = BreakoutConfs::GetMainConfId();
-    const bool isOnTheWay = m_conf && m_confJoin && m_joinOutcome.IsOwed() &&
-                            m_confJoin->GetConfJoinContext().confJoinParam.joinType == kJoinBreakout;
-    if (!isOnTheWay || mainConfId.empty()) return false;
+    const bool isJoiningBreakout = m_conf && m_confJoin && m_joinOutcome.IsOwed() &&
+                                   m_confJoin->GetConfJoinContext().confJoinParam.joinType == kJoinBreakout;
+    if (!isJoiningBreakout || mainConfId.empty()) return false;
     LOG(Warn) << "back to the main conference: " << result;
     m_joinOutcome.AnswerCame();
     qvoconflogic::TellBreakoutRefused(result);
@@ -378,9 +378,9 @@ bool ConfFactory::ReturnFromBreakout(int result) {
     ResetConfForRejoin();
     // If only the media room has refused the user, the servers list the user in the breakout conference. This
     // may also be so if they have not answered.
-    const bool isInForServers =
+    const bool mayBeListed =
         GetJoinStatus() != QVOSDK::JOIN_STATUS_NONE || IsJoinUnanswered() || result == SDKERR_TIMEOUT;
-    if (isInForServers) {
+    if (mayBeListed) {
         const uint32_t confHandle = m_confJoin->GetConfJoinContext().confHandle;
         const int refusal = static_cast<int>(m_confJoin->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0));
         GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
@@ -511,10 +511,10 @@ void ConfFactory::UseName(const std::string& name) {
 }
 
 void ConfFactory::UseAliases() {
-    const tagQvoNameInfo& set = m_login.names;
-    const bool areOwn = OwnNameInConf() == set.confName;
-    SetCfgText(CFG_SELF_ALIAS_CN, areOwn ? set.aliasCN : "");
-    SetCfgText(CFG_SELF_ALIAS_EN, areOwn ? set.aliasEN : "");
+    const tagQvoNameInfo& accountNames = m_login.names;
+    const bool isAccountNameUsed = OwnNameInConf() == accountNames.confName;
+    SetCfgText(CFG_SELF_ALIAS_CN, isAccountNameUsed ? accountNames.aliasCN : "");
+    SetCfgText(CFG_SELF_ALIAS_EN, isAccountNameUsed ? accountNames.aliasEN : "");
 }
 
 void ConfFactory::KeepOwnName() {
@@ -537,17 +537,18 @@ void ConfFactory::NoteOwnNames(const tagQvoNameInfo& names, const std::string& b
     m_login.names = names;
     const std::string name = names.confName;
     if (name.empty() || name == before) return;  // a late login has set the guest's name again
-    const std::string asked = AnonymousJoinConf::GetInstance().GetRequest().nickName;
+    const std::string guestName = AnonymousJoinConf::GetInstance().GetRequest().nickName;
     if (!m_login.isNamedAsGuest && m_join && m_join->IsWaitingFor(Join::Wait::GuestLogin)) {
         // The login sets the guest's name last. The names before it are the account's, or the one that the
         // guest has entered.
-        if (!IsAnonymousJoin() && before != asked) m_login.nameBefore = before;
+        if (!IsAnonymousJoin() && before != guestName) m_login.nameBefore = before;
         return;
     }
-    const bool isAccounts = IsJoinOutcomePending() ? !asked.empty() && name != asked : IsConfJoined();
-    if (!m_login.isNamedAsGuest && !(IsAnonymousJoin() && isAccounts)) return;
+    const bool isAccountName =
+        IsJoinOutcomePending() ? !guestName.empty() && name != guestName : IsConfJoined();
+    if (!m_login.isNamedAsGuest && !(IsAnonymousJoin() && isAccountName)) return;
     m_login.nameBefore = name;
-    UseName(before);  // also counts after a break
+    UseName(before);  // a rejoin after a break uses this name as well
 }
 
 void ConfFactory::DropGuestName() {

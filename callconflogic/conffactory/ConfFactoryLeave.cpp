@@ -83,7 +83,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t resul
     DigitalHumanMgr::GetInstance().LeaveConf();  // reports its own end to the conference
     const uint32_t confHandle = GetConfHandle();
     const bool isUnanswered = !confHandle && m_confJoin && m_confJoin->IsAnswerDue();
-    int sent = 0;
+    int leaveResult = 0;
     // Without a conference object, the devices may be open from before a break, or already for a join.
     // `m_now` still tells the state before this task, which may have ended the rejoin. A conference object
     // closes them itself.
@@ -95,9 +95,9 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t resul
     // The values are those of the last conference, and not of this call.
     if (m_call) UtEventNotify::ForgetConf();
     if (m_conf) {
-        sent = static_cast<int>(m_conf->LeaveConfEx(leaveMode, result));
+        leaveResult = static_cast<int>(m_conf->LeaveConfEx(leaveMode, result));
     } else if (m_confJoin) {
-        sent = static_cast<int>(m_confJoin->LeaveConfEx(leaveMode, result));
+        leaveResult = static_cast<int>(m_confJoin->LeaveConfEx(leaveMode, result));
     } else if (m_stay->reconnector.m_isRejoinConf && !isForRejoin) {
         m_stay->reconnector.ReportLeave(leaveMode, static_cast<int32_t>(result));
     }
@@ -105,7 +105,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t resul
     if (isForRejoin) {
         if (confHandle || isUnanswered) givenUp.NoteLeaveToRejoin(confHandle);
     } else {
-        isUnanswered ? givenUp.NoteLeaveUnanswered(sent) : givenUp.NoteLeave(confHandle, sent);
+        isUnanswered ? givenUp.NoteLeaveUnanswered(leaveResult) : givenUp.NoteLeave(confHandle, leaveResult);
         givenUp.GiveUpRejoin();
     }
     if (!isForRejoin && leaveMode != QVO_LEAVE_CONF_LOGOUT && NeedsLoginAfterConf()) {
@@ -115,8 +115,8 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t resul
     const tagSDKERR outcome = DestroyConfAllInOne(leaveMode);
     // The id of the main conference is still needed if the user rejoins a breakout conference and that has
     // ended.
-    const bool isForBreakout = isForRejoin && m_stay->reconnector.GetReconnectInfo().isBreakoutSubConf;
-    if (!isForBreakout) BreakoutConfs::ClearMainConfId();
+    const bool isRejoiningBreakout = isForRejoin && m_stay->reconnector.GetReconnectInfo().isBreakoutSubConf;
+    if (!isRejoiningBreakout) BreakoutConfs::ClearMainConfId();
     return outcome;
 }
 
@@ -505,10 +505,10 @@ int ConfFactory::ResetConfForBreakoutLeave() {
 }
 
 void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText& confPwd) {
-    const ConfStatus* from = m_conf ? &m_conf->GetConfDetail().confStatus : nullptr;
-    if (from && from->confId == BreakoutConfs::GetMainConfId()) {
+    const ConfStatus* presentConf = m_conf ? &m_conf->GetConfDetail().confStatus : nullptr;
+    if (presentConf && presentConf->confId == BreakoutConfs::GetMainConfId()) {
         const DeviceState& devices = GetDevices();
-        m_stay->mainConf = {.pwd = SecretText(from->ForRole(from->confRole)),
+        m_stay->mainConf = {.pwd = SecretText(presentConf->ForRole(presentConf->confRole)),
                             .isCameraOpen = devices.m_camDetail.IsToStayOpen(),
                             .isMicOpen = devices.m_micDetail.IsToStayOpen(),
                             .isMicToOpen = devices.m_devicesToReopen.HasMic()};
@@ -521,17 +521,17 @@ void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText
 /// wanted to go to another breakout conference, that closes as well.
 bool ConfFactory::ReturnFromClosedBreakout() {
     const ConfCtrlManager* control = m_conf ? m_conf->GetConfCtrlMgr() : nullptr;
-    const bool isAsked =
+    const bool hasAskedToLeave =
         control && control->IsPreLeavePending() && m_conf->GetConfDetail().IsBreakoutSubConf();
     const std::string mainConfId = BreakoutConfs::GetMainConfId();
-    if (!isAsked || mainConfId.empty()) return false;
-    const bool isWanted = m_move.joinType == kReturnToMain;
-    if (!isWanted) {
+    if (!hasAskedToLeave || mainConfId.empty()) return false;
+    const bool isReturnWanted = m_move.joinType == kReturnToMain;
+    if (!isReturnWanted) {
         qvoconflogic::TellBreakoutRefused(SERVER_BREAKOUT_CLOSES);
         CloseDevicesOpenedForBreakout();
     }
     ResetConfForBreakoutLeave();
-    EnterBreakoutConfOneKey(mainConfId, MainConfPwd(), !isWanted, false);
+    EnterBreakoutConfOneKey(mainConfId, MainConfPwd(), !isReturnWanted, false);
     return true;
 }
 
@@ -546,12 +546,12 @@ bool ConfFactory::IsSentToWaitingRoomEarly(const OkoMsgData& msg) {
 /// conference's password for the present role.
 const char* ConfFactory::PasswordByNow(const ConfInfoRecord& conf) {
     const ConfStatus& status = conf.confStatus;
-    const SecretText& own = conf.m_confSecretText;
-    const char* now = status.ForRole(status.confRole);
-    const bool isAsJoined = status.confRole == conf.joinedRole && !own.empty();
-    const bool isValid =
-        !*now || own == status.chairmanPwd || own == status.generalPwd || own == status.audiencePwd;
-    return !conf.m_hasRecvPartInfo || (isAsJoined && isValid) ? own.c_str() : now;
+    const SecretText& joinPassword = conf.m_confSecretText;
+    const char* rolePassword = status.ForRole(status.confRole);
+    const bool hasPasswordForRole = status.confRole == conf.joinedRole && !joinPassword.empty();
+    const bool isValid = !*rolePassword || joinPassword == status.chairmanPwd ||
+                         joinPassword == status.generalPwd || joinPassword == status.audiencePwd;
+    return !conf.m_hasRecvPartInfo || (hasPasswordForRole && isValid) ? joinPassword.c_str() : rolePassword;
 }
 
 void ConfFactory::ReturnToWaitingRoom() {

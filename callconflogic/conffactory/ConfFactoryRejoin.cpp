@@ -117,7 +117,7 @@ int ConfFactory::QueryPublicConfParamCache(PublicConfParam* param) {
     return SDKERR_SUCCESS;
 }
 
-// ---- Afterwards ----
+// ---- After a crash ----
 
 void ConfFactory::SetRejoinAbnormityLeavedConf(bool isEnabled) {
     LOG(Info) << "bEnabled: " << isEnabled;
@@ -168,8 +168,8 @@ void ConfFactory::StartRejoinAbnormityLeavedConf(const QVOSDK::tagQvoCheckInfo* 
     if (!IsOwnConf(param, checkInfo ? checkInfo->thirdUserId : "")) {
         // Without a user id, the user has not logged in yet, and the record may still turn out to be the
         // user's.
-        const bool isKnownWhoAsks = !NMXAdaptor::RtcGetUserId().empty();
-        if (isKnownWhoAsks) ClearPublicConfParamCache();
+        const bool hasUserId = !NMXAdaptor::RtcGetUserId().empty();
+        if (hasUserId) ClearPublicConfParamCache();
         return;
     }
     if (IsTooOld(param)) return;

@@ -69,10 +69,10 @@ tagSDKERR ConfFactory::SubscribeSubtitleLang(uint32_t language) {
     const bool isKept = result == SDKERR_SUCCESS || CurrentRejoin().IsBetweenConnections();
     if (isKept) CurrentWishes().subtitleLanguage = language;
     // Retried after a refusal. Otherwise the next conference would have these subtitles as well.
-    static auto& endAgain = *new Again("ConfFactory::SubscribeSubtitleLang", [] {
+    static auto& unsubscribeAgain = *new Again("ConfFactory::SubscribeSubtitleLang", [] {
         if (CurrentWishes().subtitleLanguage == 0) GetConfFactory()->SubscribeSubtitleLang(0);
     });
-    endAgain.After(language == 0 ? result : int{SDKERR_SUCCESS});
+    unsubscribeAgain.After(language == 0 ? result : int{SDKERR_SUCCESS});
     if (m_conf) {
         ConfInfoRecord& info = m_conf->GetConfDetail();
         info.subtitleDstLang = language;
@@ -152,15 +152,15 @@ void ConfFactory::HandleDeviceHowlStatus(uint32_t status) {
 void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
     CallConfController& controller = CallConfController::GetInstance();
     DeviceBaseDetail& mic = GetDevices().m_micDetail;
-    DevicesToReopen& before = GetDevices().m_devicesToReopen;
+    DevicesToReopen& toReopen = GetDevices().m_devicesToReopen;
     const bool wasSwitched = mic.isSwitched;  // a phone call does not count as a switch by the user
     if (telCallStatus == QVOSDK::TEL_CALL_ACTIVE) {
         // The microphone may also be about to open, when the computer's sound is available again.
-        if (!mic.IsToStayOpen() && !before.mic) return;
+        if (!mic.IsToStayOpen() && !toReopen.mic) return;
         controller.MuteSelf(1, 1);
-        before.micBeforePhoneCall = true;
-    } else if (telCallStatus == QVOSDK::TEL_CALL_IDLE && std::exchange(before.micBeforePhoneCall, false)) {
-        if (controller.MuteSelf(0, 1) == SDKERR_AUDIO_DISCONNECTED) before.mic = true;
+        toReopen.micBeforePhoneCall = true;
+    } else if (telCallStatus == QVOSDK::TEL_CALL_IDLE && std::exchange(toReopen.micBeforePhoneCall, false)) {
+        if (controller.MuteSelf(0, 1) == SDKERR_AUDIO_DISCONNECTED) toReopen.mic = true;
     }
     mic.isSwitched = wasSwitched;
 }

@@ -79,9 +79,9 @@ void ConfFactory::HandleSubscribedWhileWaiting(uint32_t result) {
     if (isGone) {
         // The servers may have lost only this user, perhaps once more after a rejoin.
         ConfReconnector& reconnector = m_stay->reconnector;
-        const bool isBack = reconnector.GetReconnectInfo().isReconnectJoin != 0;
-        if (isBack && reconnector.RejoinAgain()) return;
-        if (!isBack && reconnector.IsEndOfBreak())
+        const bool isRejoin = reconnector.GetReconnectInfo().isReconnectJoin != 0;
+        if (isRejoin && reconnector.RejoinAgain()) return;
+        if (!isRejoin && reconnector.IsEndOfBreak())
             return reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
     }
     HandleSubscribeFailure(result, joinTime, wasSubscribed, true);
@@ -117,9 +117,9 @@ void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, boo
 void ConfFactory::SetCameraStateToOko() {
     if (!m_conf) return;
     const ConfInfoRecord& info = m_conf->GetConfDetail();
-    constexpr uint32_t kNotSaid = 2;  // the answer to the join has not said how the devices open
+    constexpr uint32_t kModeUnknown = 2;  // the answer to the join has not said how the devices open
     const bool isFirstReport =
-        info.joinMicMode == kNotSaid || info.m_confServerType == QVOSDK::CONF_SERVER_MCU;
+        info.joinMicMode == kModeUnknown || info.m_confServerType == QVOSDK::CONF_SERVER_MCU;
     if (!PublicUtil::IsVideoMediaType(static_cast<uint8_t>(info.confStatus.mediaType)) || !isFirstReport)
         return;
     const DeviceManager& devices = DeviceManager::GetInstance();
@@ -179,8 +179,8 @@ void ConfFactory::OnConfConnected(const OkoMsgData& msg) {
 
 // ---- Pauses and views ----
 
-/// The event names no conference. The user may be in another one by now, or may be a panelist, for whom there
-/// are no pauses.
+/// The event does not name its conference, so it is taken for one of the current conference. A panelist has
+/// no pauses; the conference object sees to that.
 void ConfFactory::OnWebinarAudienceIsPaused(const OkoMsgData& msg) {
     OnConfPauseStateChange(msg.param1);
 }

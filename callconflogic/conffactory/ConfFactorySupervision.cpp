@@ -1,4 +1,5 @@
-// The limits and links of joins, and whether media can flow.
+// The time limits of joins, the links to the servers, and the servers' answer to the registration of the
+// user.
 
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/IConference.h"
@@ -89,8 +90,8 @@ bool ConfFactory::RejoinUnreported(uint32_t result) {
     const ConfCtrlManager* control = m_conf->GetConfCtrlMgr();
     if (result == SDKERR_SERVER_NO_SUCH_CONF && control && control->IsPreLeavePending()) return true;
     ConfReconnector& reconnector = m_stay->reconnector;
-    const bool isFirst = !HasMoved(m_conf->GetConfDetail().joinStatus) && result != SDKERR_TIMEOUT;
-    if (reconnector.GetReconnectInfo().isReconnectJoin || isFirst) return reconnector.RejoinAgain();
+    const bool isJoinRefused = !HasMoved(m_conf->GetConfDetail().joinStatus) && result != SDKERR_TIMEOUT;
+    if (reconnector.GetReconnectInfo().isReconnectJoin || isJoinRefused) return reconnector.RejoinAgain();
     reconnector.RejoinConfByReconnect(REJOIN_HEARTBEAT);
     return true;
 }
@@ -101,9 +102,9 @@ void ConfFactory::OnReportJoinConfResult(const OkoMsgData& msg) {
     if (m_stay->reconnector.IsRejoiningConf()) return;
     const uint32_t result = msg.param2;
     oko_confctrl_report_audio_state(msg.param1, DeviceManager::GetInstance().GetAudioState());
-    const uint32_t phone = GetSettings().telCallStatus;
+    const uint32_t telCallStatus = GetSettings().telCallStatus;
     // The servers do not know of the phone call yet.
-    if (phone) oko_confctrl_report_telcall_state(msg.param1, phone);
+    if (telCallStatus) oko_confctrl_report_telcall_state(msg.param1, telCallStatus);
     m_stay->reconnector.ReportAudioRecordStateByReconnect();
     if (result != SDKERR_SUCCESS && RejoinUnreported(result)) return;
     const bool isEndToReport = m_joinOutcome.IsNoErrorOrSpecificError(result);

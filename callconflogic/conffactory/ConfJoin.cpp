@@ -46,7 +46,7 @@ void SetOpen(DeviceBaseDetail& device, uint32_t isOpen) {
 }
 
 /// If the user joins during a phone call, the microphone opens after that call.
-void KeepPhoneCallOut(DeviceManager& devices) {
+void CloseMicDuringPhoneCall(DeviceManager& devices) {
     DeviceBaseDetail& mic = devices.m_micDetail;
     if (GetSettings().telCallStatus != QVOSDK::TEL_CALL_ACTIVE || !mic.IsOpen() || mic.isSwitched) return;
     mic.status = kDeviceClosed;
@@ -80,7 +80,7 @@ void ConfJoin::Close() {
     m_isAnswerDue = false;
     m_earlyLetIn.reset();
     givenUp.StartListening();
-    // Kept during a rejoin, after which only changes are reported.
+    // The cache is kept during a rejoin, because only changes are reported after it.
     if (!ConfReconnector::GetInst().m_isRejoinConf) CallbackToQvosdkHelper::ClearConfCache();
 }
 
@@ -93,14 +93,14 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
     DeviceManager& devices = DeviceManager::GetInstance();
     // Whether the microphone is open in the conference that the user comes from. During a phone call, only
     // the user can have opened it there.
-    const bool isHeard = wanted.joinType && devices.m_micDetail.IsToStayOpen();
+    const bool wasMicOpen = wanted.joinType && devices.m_micDetail.IsToStayOpen();
     if (!param.isReconnectJoin) {  // after a break, the devices are already as the user wants them
         SetOpen(devices.m_camDetail, isOpenCam);
         SetOpen(devices.m_micDetail, wanted.isOpenMic);
         SetOpen(devices.m_spkDetail, wanted.isOpenSpk);
         CurrentWishes().isMicOpenedByUser =
             devices.m_micDetail.IsToStayOpen() || devices.m_devicesToReopen.HasMic();
-        if (!isHeard) KeepPhoneCallOut(devices);
+        if (!wasMicOpen) CloseMicDuringPhoneCall(devices);
         // The option may still be set because media did not arrive in another conference.
         NMXAdaptor::SetNextJoinOption(0);
     }
@@ -200,27 +200,27 @@ tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {
 /// Returns false for an answer to a join that was given up, and for a repeated answer.
 bool ConfJoin::IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer) {
     const uint32_t confHandle = msg.param1;
-    const uint32_t ownHandle = m_confJoinContext.confHandle;
+    const uint32_t joinHandle = m_confJoinContext.confHandle;
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
-    if (givenUp.IsRepeated(msg) && confHandle != ownHandle) {
+    if (givenUp.IsRepeated(msg) && confHandle != joinHandle) {
         LOG(Warn) << "the answer to an earlier join, once more";
         return false;
     }
     // An answer with this join's handle belongs to this join, whatever id the conference has in it.
-    const auto* named = confHandle && confHandle == ownHandle ? nullptr : answer;
+    const auto* answerToCheck = confHandle && confHandle == joinHandle ? nullptr : answer;
     // A refusal without a known handle may belong to this join or to one that was given up. If another answer
     // comes, it shows which. So the refusal is held back for a while.
-    if (m_isAnswerDue && !ownHandle && msg.param2) {
-        const auto refuse = [=, this, result = msg.param2,
-                             conflict = answer ? *answer : tagCONFCTRL_S_SIGNATURE_INFO{}] {
+    if (m_isAnswerDue && !joinHandle && msg.param2) {
+        const auto refuseLater = [=, this, result = msg.param2,
+                                  conflict = answer ? *answer : tagCONFCTRL_S_SIGNATURE_INFO{}] {
             OnRecvJoinConfResult({.param1 = confHandle, .param2 = result, .data = MsgPayload::Own(conflict)});
         };
-        if (givenUp.HoldBack(refuse)) return false;
+        if (givenUp.HoldBack(refuseLater)) return false;
     }
     // Calls and created conferences have their handle before the answer.
-    const bool isOwn = m_isAnswerDue && !(ownHandle && confHandle != ownHandle && givenUp.IsAnswerLikely());
+    const bool isOwn = m_isAnswerDue && !(joinHandle && confHandle != joinHandle && givenUp.IsAnswerLikely());
     const auto wanted = isOwn ? std::optional(m_confJoinContext.confJoinParam.confId) : std::nullopt;
-    if (givenUp.TakeAnswer(msg, named, wanted)) return false;
+    if (givenUp.TakeAnswer(msg, answerToCheck, wanted)) return false;
     if (!m_isAnswerDue) LOG(Warn) << "the join was answered already";
     return m_isAnswerDue;
 }
@@ -292,14 +292,16 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     const int code = static_cast<int>(result);
     if (ReturnToLiveWebinar(code)) return;
     ConfReconnector& reconnector = ConfReconnector::GetInst();
-    // Needed for leaving. Not set during a rejoin, because its end leaves as well, and one request is enough.
+    // The handle is needed for leaving. It is not set during a rejoin, because the end of the rejoin leaves
+    // as well, and one request is enough.
     if (!reconnector.m_isRejoinConf) m_confJoinContext.confHandle = confHandle;
     if (GetConfFactory()->ReturnFromBreakout(code)) return;
     // The servers may still list the user in the breakout conference that the user has just left, so the join
     // is repeated. In all other cases, the application is told in which conference the user is.
-    const bool isBack = m_confJoinContext.confJoinParam.joinType == kReturnToMain;
-    const bool mayPass = result == SDKERR_TIMEOUT || (isBack && result == SDKERR_SERVER_IN_ANOTHER_CONF);
-    if (mayPass && reconnector.RejoinAfterFailedMove()) return;
+    const bool isReturnToMain = m_confJoinContext.confJoinParam.joinType == kReturnToMain;
+    const bool isTemporary =
+        result == SDKERR_TIMEOUT || (isReturnToMain && result == SDKERR_SERVER_IN_ANOTHER_CONF);
+    if (isTemporary && reconnector.RejoinAfterFailedMove()) return;
 
     if (result == SERVER_BREAKOUT_CLOSES || result == SDKERR_SERVER_NO_SUCH_CONF)
         reconnector.TurnToMainConf();
@@ -379,8 +381,8 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
     OnAccepted(joinResult);
 
     // The devices may still be open from before a break, or from a breakout conference.
-    const ConfJoinContext::JoinParam& asked = m_confJoinContext.confJoinParam;
-    if ((asked.isReconnectJoin || asked.joinType) && IsWaitingToEnter(joinResult.joinStatus)) {
+    const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
+    if ((joinParam.isReconnectJoin || joinParam.joinType) && IsWaitingToEnter(joinResult.joinStatus)) {
         EngineOf(m_confServerType).silence();
     }
     switch (joinResult.joinStatus) {
@@ -437,11 +439,11 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     detail.m_confServerType = m_confServerType;
     detail.m_isWebinar = joinResult.isWebinar;
     COPY_FIELDS(detail, joinResult, joinStatus, hasVideo, allowAudience, joinMicMode);
-    DevicesToReopen& before = GetDevices().m_devicesToReopen;
+    DevicesToReopen& toReopen = GetDevices().m_devicesToReopen;
     // For the audience, the microphone is closed as well. It stays closed when a phone call ends, or when the
     // computer's sound is available again.
     const bool isAudience = joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE;
-    if (isAudience || detail.joinMicMode == kJoinWithClosedMic) before.ForgetMic();
+    if (isAudience || detail.joinMicMode == kJoinWithClosedMic) toReopen.ForgetMic();
     if (isAudience) CurrentWishes().isMicOpenedByUser = false;  // the audience cannot speak
 
     ConfStatus& status = detail.confStatus;
@@ -509,8 +511,8 @@ tagSDKERR ConfJoin::LeaveConfEx(uint32_t leaveMode, uint32_t result) {
     UtEventNotify::AddUtEventLeaveConf(joinParam.confId, static_cast<int32_t>(leaveMode), m_confServerType,
                                        static_cast<int32_t>(result));
     // Before the answer there is no handle. If the join is accepted later, GivenUpJoins leaves then.
-    const bool isAsked = confHandle || m_isAnswerDue;
-    const int refusal = isAsked ? oko_confctrl_leave_conf(LeaveRequest(confHandle)) : 0;
+    const bool isJoinSent = confHandle || m_isAnswerDue;
+    const int refusal = isJoinSent ? oko_confctrl_leave_conf(LeaveRequest(confHandle)) : 0;
     joinParam.confPwd = {};
     joinParam.generalPwd = {};
     return static_cast<tagSDKERR>(refusal);

@@ -54,9 +54,9 @@ void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
     CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&waitingRoomInfo);
     // If the user raised a hand here before a break, it is down now. If the user raised it inside the
     // conference, it stays up until the user is let in.
-    const bool isBack = ConfReconnector::GetInst().m_isRejoinConf;
+    const bool isRejoin = ConfReconnector::GetInst().m_isRejoinConf;
     const bool isHandUp =
-        CurrentWishes().hand.IsKeptRaised() || (!isBack && CallbackToQvosdkHelper::GetSelfHandup());
+        CurrentWishes().hand.IsKeptRaised() || (!isRejoin && CallbackToQvosdkHelper::GetSelfHandup());
     CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(isHandUp);
     JoinOutcome::GetInstance().SucceedWaiting(joinResult);
     UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");

@@ -117,8 +117,8 @@ void ConfNotices::OnUploadPstnMissCallInfoResult(const OkoMsgData& msg) {
 void ConfNotices::HandleRenameSiteResult(const OkoMsgData& msg) {
     LOG(Info) << "HandleRenameSiteResult in";
     const auto result = static_cast<int>(msg.param1);
-    const bool isLast = !CurrentWishes().isNameResultDue;  // the user has chosen no other name since
-    if (result != 0 && isLast) CurrentWishes().name.clear();
+    const bool isNewestName = !CurrentWishes().isNameResultDue;  // the user has chosen no other name since
+    if (result != 0 && isNewestName) CurrentWishes().name.clear();
     UtEventNotify::AddUtEventSelfRename(result, GetConfFactory()->JoinedConfId(),
                                         static_cast<int32_t>(msg.param2));
     // The name may have been sent twice, by the user and after a rejoin. Only the first answer is reported,
@@ -219,7 +219,7 @@ void ConfNotices::HandleEchoDetection(const OkoMsgData& msg) {
     MsgCenter::NotifyUI<UIMSG_NOTIFY_AUDIO_ECHO_DETECTED>(SDKERR_SUCCESS, 0, &echo);
 }
 
-// Observed here so that no other part gets it.
+// These events are observed here so that no other part of the library gets them.
 void ConfNotices::OnReportSpeakerChangeNotify(const OkoMsgData&) {}
 void ConfNotices::OnConfInfoInd(const OkoMsgData&) {}
 void ConfNotices::OnCreateCallIdResult(const OkoMsgData&) {}
@@ -235,7 +235,7 @@ void ConfNotices::HandleReportSimCallStatusConfReconnect(const OkoMsgData&) {
     oko_confctrl_report_telcall_state(confHandle, GetSettings().telCallStatus);
 }
 
-// ---- How requests of conference control went ----
+// ---- Results of requests to conference control ----
 
 void ConfNotices::HandleSetAutoMuteResult(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnSetAutoMuteResult(static_cast<int>(msg.param1));
@@ -349,8 +349,8 @@ void ConfNotices::HandleDataConfStartShareFail(const OkoMsgData& msg) {
     LOG(Info) << "msgData->param1 = " << msg.param1;
     oko_confctrl_report_start_share_failed(conf->confHandle);
     UtEventNotify::AddUtEventDataconfStartShareFail(msg.param1);
-    const bool isTold = msg.param2 != 0;
-    if (!isTold) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, msg.param1);
+    const bool isReported = msg.param2 != 0;
+    if (!isReported) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, msg.param1);
 }
 
 void ConfNotices::HandleDataConfShareInitFail(const OkoMsgData& msg) {
@@ -400,8 +400,8 @@ void ConfNotices::HandleSendChatMessageResult(const OkoMsgData& msg) {
         LOG(Error) << "pObjParam is null ";
         return CallbackToQvosdkHelper::OnSendChatMessageResult(result, nullptr);
     }
-    const QVOSDK::tagSendChatMessageResultInfo sent = ToLocal(*okoResult);
-    CallbackToQvosdkHelper::OnSendChatMessageResult(result, &sent);
+    const QVOSDK::tagSendChatMessageResultInfo message = ToLocal(*okoResult);
+    CallbackToQvosdkHelper::OnSendChatMessageResult(result, &message);
 }
 
 void ConfNotices::HandleQueryChatMessageResult(const OkoMsgData& msg) {

@@ -110,13 +110,13 @@ int ConfPair::QueryPairInfo(const std::string& pairCode) {
         return SDKERR_FAILED;
     }
     if (m_uniCode.empty()) BuildUniCode();
-    const auto encoded = &commonutil::PublicUtil::urlEncode;
+    const auto encode = &commonutil::PublicUtil::urlEncode;
     HttpReqParam request;
     request.url = "https://" + login.serverTrellanAddress + ':' + std::to_string(login.serverTrellanPort) +
                   "/ujv/rest/wireless-projection-code/rest/getterminalinfo";
     request.headerList = {{"Authorization", "Basic " + GLX_BASE64Encode(login.token.view())}};
-    request.body = "PairCode=" + encoded(pairCode) + "&IPAddress=" + encoded(login.localIP) +
-                   "&UniCode=" + encoded(m_uniCode) + "&Account=" + encoded(login.account);
+    request.body = "PairCode=" + encode(pairCode) + "&IPAddress=" + encode(login.localIP) +
+                   "&UniCode=" + encode(m_uniCode) + "&Account=" + encode(login.account);
     request.callback = [this, query = ++m_query](int32_t result, uint32_t status, const std::string& answer) {
         if (query == m_query) HttpUtilCallback(result, status, answer);
     };
@@ -132,8 +132,9 @@ tagSDKERR ConfPair::EnableCallPairFeature() {
 void ConfPair::BuildUniCode() {
     constexpr int32_t kPlatformsNamedByAddress[] = {2, 3, 4, 5, 6, 7, 11, 12};
     const HttpLoginParam& login = HttpUtil::GetInstance().GetBasicInfo();
-    const bool isByAddress = std::ranges::count(kPlatformsNamedByAddress, PublicUtil::GetPlatformType()) != 0;
-    m_uniCode = (isByAddress ? login.localIP : m_deviceUuid) + login.account;
+    const bool isNamedByAddress =
+        std::ranges::count(kPlatformsNamedByAddress, PublicUtil::GetPlatformType()) != 0;
+    m_uniCode = (isNamedByAddress ? login.localIP : m_deviceUuid) + login.account;
 }
 
 void ConfPair::HttpUtilCallback(int32_t result, uint32_t status, const std::string& answer) {

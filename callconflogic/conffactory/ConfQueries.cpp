@@ -92,13 +92,13 @@ void ConfQueries::HandleLogout() {
 /// The answer to the application may come in parts. Only the last one is reported.
 void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
     const auto* okoInfo = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
-    const bool isNamed = okoInfo && *okoInfo->confId;  // a failure may come with an empty record
+    const bool hasConfId = okoInfo && *okoInfo->confId;  // a failure may come with an empty record
     const auto isAbout = [&](const Question& question) { return IsAbout(*okoInfo, question.confId); };
     m_answers.BringForward(msg, [&](const Question& question) {
         const bool isByJoin = question.asker == Asker::Join;
-        return isByJoin == (msg.param2 != 0) && (!isNamed || isAbout(question));
+        return isByJoin == (msg.param2 != 0) && (!hasConfId || isAbout(question));
     });
-    if (isNamed && !m_answers.IsDue(msg, okoInfo->confId, isAbout)) return;
+    if (hasConfId && !m_answers.IsDue(msg, okoInfo->confId, isAbout)) return;
     std::optional<Question> question = m_answers.Peek(msg);
     const bool isMoreToCome = question && question->asker == Asker::Application && msg.param2 != 0;
     if (!isMoreToCome) question = m_answers.Take(msg);
@@ -139,7 +139,7 @@ void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
 
 tagSDKERR ConfQueries::QueryBasicConfInfo(const char* confId, const char* random) {
     if (!confId) confId = "";
-    if (!random) random = "";  // most are asked for without one
+    if (!random) random = "";  // most questions have no random number
     LOG(Info) << "ConfFactory confId:" << confId;
     return m_answers.AskForList(CONFCTRL_E_EVT_LOGINED_GET_CONF_RESULT, {Asker::Application, confId},
                                 [id = std::string(confId), pass = SecretText(random)] {
@@ -189,10 +189,10 @@ void ConfQueries::OnQueryNonceByTypeResult(const OkoMsgData& msg) {
     if (!question) return;
     const auto* okoNonce = Payload<tagCONFCTRL_S_NONCE_INFO>(msg);
     const ConfInfoRecord* conf = CurrentConf();
-    const bool isStillThere = conf && question->confId == conf->confStatus.confId;
-    const int result = isStillThere ? ResultOf(msg, okoNonce) : SDKERR_CONF_NOT_EXIST;
+    const bool isSameConf = conf && question->confId == conf->confStatus.confId;
+    const int result = isSameConf ? ResultOf(msg, okoNonce) : SDKERR_CONF_NOT_EXIST;
     OwnedRecord<tagQvoNonceInfo> nonce;
-    if (isStillThere && okoNonce) {
+    if (isSameConf && okoNonce) {
         nonce = ToLocal(*okoNonce);
         const std::string& confId = question->confId;
         const std::string pid = SelfPid();

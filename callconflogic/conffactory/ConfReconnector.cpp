@@ -181,9 +181,9 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     m_isConfOver = false;
     m_wishes.hand.RestoreLater(m_wishes.hand.IsKeptRaised());
     UpdateRejoinParam();
-    const bool isKnownWhere = *m_reconnectInfo.rejoinParam->confId != '\0';
-    if (!isKnownWhere) LOG(Error) << "rejoin failed cause no data again";
-    if (!isKnownWhere || HasSleptLong()) return ReJoinFailedByReconnect(false);
+    const bool hasConfId = *m_reconnectInfo.rejoinParam->confId != '\0';
+    if (!hasConfId) LOG(Error) << "rejoin failed cause no data again";
+    if (!hasConfId || HasSleptLong()) return ReJoinFailedByReconnect(false);
     if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
     SaveLocalRecordInfo();
     if (m_reconnectInfo.isBreakoutSubConf) return RejoinBreakoutConf();
@@ -207,7 +207,7 @@ void ConfReconnector::HandleRefusal(tagSDKERR result) {
 /// are used. If the conference was only being rejoined, the stored values are better. Without a conference
 /// object, there are only the parameters of the join.
 void ConfReconnector::UpdateRejoinParam() {
-    tagQvoOneKeyEnterConfParamEx& kept = *m_reconnectInfo.rejoinParam;
+    tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     IConference* conf = GetConfFactory()->GetConfObject();
     const bool isInWaitingRoom = !conf && ConfJoin::IsWaitingToEnter(GetConfFactory()->GetJoinStatus());
     // The last wish counts, even if no list of participants has shown it yet.
@@ -216,7 +216,7 @@ void ConfReconnector::UpdateRejoinParam() {
     if (!conf) {
         // While the user waits, the last join counts, and not the role that the user had inside before a
         // break.
-        if (isInWaitingRoom || !*kept.confId) GetConfFactory()->CopyJoin(kept);
+        if (isInWaitingRoom || !*rejoinParam.confId) GetConfFactory()->CopyJoin(rejoinParam);
         if (isInWaitingRoom) m_reconnectInfo.isBreakoutSubConf = 0;  // that was true for an earlier break
         return;
     }
@@ -226,8 +226,8 @@ void ConfReconnector::UpdateRejoinParam() {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, 1);
     const ConfInfoRecord& detail = conf->GetConfDetail();
     const std::string_view id = detail.confStatus.confId;
-    const bool isSame = id.empty() || (id == kept.confId && !detail.m_hasRecvPartInfo);
-    if (*kept.confId && isSame) return;
+    const bool isOnlyRejoining = id.empty() || (id == rejoinParam.confId && !detail.m_hasRecvPartInfo);
+    if (*rejoinParam.confId && isOnlyRejoining) return;
     SaveRejoinConfParam();
     if (!hand) m_wishes.hand.RestoreLater(detail.m_selfInfo.isHandup != 0);
 }
@@ -322,10 +322,10 @@ bool ConfReconnector::HandleRoomRefused(int result) {
     m_lastConf = factory.GetConfHandle();
     if (!m_isRejoinConf) {
         // After a break, the servers may have let the user in and then removed the user.
-        const bool isToReturn =
+        const bool shouldRejoin =
             HasMoved(GetConfFactory()->GetJoinStatus()) || result == SDKERR_TIMEOUT || IsEndOfBreak();
         return factory.ReturnToLiveWebinar(result) || factory.ReturnFromBreakout(result) ||
-               (isToReturn && RejoinAfterFailedMove());
+               (shouldRejoin && RejoinAfterFailedMove());
     }
     if (m_rejoinType == REJOIN_MEDIA_ROOM) {
         NMXMediaRejoinFailed();
@@ -339,14 +339,14 @@ bool ConfReconnector::HandleRoomRefused(int result) {
 bool ConfReconnector::RejoinAfterFailedMove() {
     const ConfFactory& factory = *GetConfFactory();
     if (m_isRejoinConf || !JoinOutcome::GetInstance().IsConfKnown()) return false;
-    WipedRecord<tagQvoOneKeyEnterConfParamEx> join;
-    factory.CopyJoin(*join);
-    const bool isFirst = GetConfFactory()->GetJoinStatus() == QVOSDK::JOIN_STATUS_NONE;
-    if (isFirst && join->advanceSet.joinType != kReturnToMain) return false;
+    WipedRecord<tagQvoOneKeyEnterConfParamEx> joinParam;
+    factory.CopyJoin(*joinParam);
+    const bool isFirstJoin = GetConfFactory()->GetJoinStatus() == QVOSDK::JOIN_STATUS_NONE;
+    if (isFirstJoin && joinParam->advanceSet.joinType != kReturnToMain) return false;
     ClearReconnectInfo();  // drops the values of the breakout conference
     SaveRejoinConfParam();
     factory.CopyJoin(*m_reconnectInfo.rejoinParam);  // the conference object may not know its id yet
-    m_isRejoinConf = true;                           // so an answer that is still due is not waited for
+    m_isRejoinConf = true;                           // an answer that is still due is not awaited any more
     RejoinConfByReconnect(REJOIN_HEARTBEAT);
     return true;
 }

@@ -52,10 +52,10 @@ tagSDKERR RestartCameraShare(const DataShareParam& share) {
 
 void RestartWhiteBoard(const DataShareParam& share) {
     LOG(Info) << "restart whiteboard share by reconnect";
-    AuxDataConfMang& facade = AuxDataConfMang::GetInstance();
-    if (facade.IsAuxShareMode()) {
-        facade->StartWhiteBoard(share.width, share.height, share.isPrimaryMonitor, share.shareAudio,
-                                share.shareStrategy, kIsRestart);
+    AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
+    if (sharing.IsAuxShareMode()) {
+        sharing->StartWhiteBoard(share.width, share.height, share.isPrimaryMonitor, share.shareAudio,
+                                 share.shareStrategy, kIsRestart);
     } else {
         DataLogicManager::GetInstance().StartWhiteBoard(share.width, share.height, share.isPrimaryMonitor,
                                                         share.shareAudio, share.shareStrategy);
@@ -72,17 +72,17 @@ tagSDKERR RestartShare(const DataShareParam& share) {
 
 /// The user shared before the break, or has asked for the share since. So the application is told that the
 /// share was not restored.
-void TellNotShared(const DataShareParam& share, tagSDKERR result) {
+void TellShareNotRestored(const DataShareParam& share, tagSDKERR result) {
     LOG(Error) << "what was shared does not go on: " << result;
     share.shareType == DataShareParam::kWhiteBoard
         ? MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 1)
         : MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, result);
 }
 
-void LowerForSaving(std::vector<QVOSDK::tagGeneralWatchItemParam>& items) {
-    constexpr int32_t kLowestWhileSaving = 2;
+void LowerResolutions(std::vector<QVOSDK::tagGeneralWatchItemParam>& items) {
+    constexpr int32_t kBestLevelWhileSaving = 2;
     for (QVOSDK::tagGeneralWatchItemParam& item : items) {
-        const int32_t level = std::max(static_cast<int32_t>(item.resolutionLevel), kLowestWhileSaving);
+        const int32_t level = std::max(static_cast<int32_t>(item.resolutionLevel), kBestLevelWhileSaving);
         item.resolutionLevel = static_cast<tagQvoGeneralWatchResolutionLevel>(level);
     }
 }
@@ -183,7 +183,7 @@ void ConfReconnector::RestoreVideos() {
     LOG(Info) << "general watch after reconnect, count: " << m_wishes.videos.size();
     const std::vector<QVOSDK::tagGeneralWatchItemParam> wanted = m_wishes.videos;
     std::vector<QVOSDK::tagGeneralWatchItemParam> items = wanted;
-    if (IsSavingMode()) LowerForSaving(items);
+    if (IsSavingMode()) LowerResolutions(items);
     policy->GeneralWatch(items);
     m_wishes.videos = wanted;  // the full wish counts again when the saving mode ends
 }
@@ -208,7 +208,7 @@ void ConfReconnector::RenameAsWished(const std::string& known, tagQvoRenameType 
 }
 
 /// Sends the wishes that the servers do not confirm. If one was lost in a long break, it would otherwise be
-/// missing until the end.
+/// missing until the end of the conference.
 void ConfReconnector::TellUnanswered(IConference& conf) {
     const uint32_t confHandle = conf.GetConfDetail().confHandle;
     if (m_wishes.subtitleLanguage || conf.GetConfDetail().isSubtitleOpen) {
@@ -283,12 +283,12 @@ bool ConfReconnector::ReStartShareAfterReconnect() {
     if (result == SDKERR_SUCCESS) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, 1);
     } else if (share->isAwaited) {
-        TellNotShared(*share, result);
+        TellShareNotRestored(*share, result);
     }
     return true;
 }
 
 void ConfReconnector::GiveUpShare() {
     const auto share = std::exchange(m_wishes.share, std::nullopt);
-    if (share && share->isAwaited) TellNotShared(*share, SDKERR_FAILED);
+    if (share && share->isAwaited) TellShareNotRestored(*share, SDKERR_FAILED);
 }

@@ -31,10 +31,10 @@ std::string SplicingAccessUrl(const std::string& tempAccessUrl, const std::strin
     const bool hasPass = !tempAccessUrl.empty() && IsDocGuest();
     if (baseUrl.empty() || folderGuid.empty() || (hasPass && WebAddressOnly(tempAccessUrl).empty()))
         return {};
-    const std::string door = hasPass
-                                 ? tempAccessUrl + "&redirect_url="
-                                 : baseUrl + "/wrenna-api/auth/sorvik_meeting/oauth2/authorize?redirect_url=";
-    return door + commonutil::PublicUtil::urlEncode(baseUrl) + "/sorvik/meeting/" +
+    const std::string signInUrl =
+        hasPass ? tempAccessUrl + "&redirect_url="
+                : baseUrl + "/wrenna-api/auth/sorvik_meeting/oauth2/authorize?redirect_url=";
+    return signInUrl + commonutil::PublicUtil::urlEncode(baseUrl) + "/sorvik/meeting/" +
            commonutil::PublicUtil::urlEncode(folderGuid);
 }
 
@@ -177,10 +177,10 @@ void Documents::OnApplyDocOperateRightResult(const OkoMsgData& msg) {
     LOG(Info) << "OnApplyDocOperateRightResult m_InDocApplyOperate : "
               << (question->purpose == Purpose::Query);
     if (question->purpose == Purpose::Query) return FinishQuery(static_cast<uint32_t>(result), pass);
-    // If the user is in the next conference by now, the right must not be taken for one in that.
+    // The user may be in the next conference by now, where this right does not hold.
     const ConfInfoRecord* conf = CurrentConf();
-    const bool isElsewhere = conf && question->confId != conf->confStatus.confId;
-    CallbackToQvosdkHelper::OnApplyDocOperateRightResult(isElsewhere ? SDKERR_CONF_NOT_EXIST : result, pass);
+    const bool isOtherConf = conf && question->confId != conf->confStatus.confId;
+    CallbackToQvosdkHelper::OnApplyDocOperateRightResult(isOtherConf ? SDKERR_CONF_NOT_EXIST : result, pass);
 }
 
 void Documents::OnDocQueryFileListResult(const OkoMsgData& msg) {

@@ -6,9 +6,9 @@ namespace {
 
 /// The old object ends before the new one begins, because both observe the same messages.
 template <class T>
-void Renew(T& life) {
-    std::destroy_at(&life);
-    std::construct_at(&life);
+void Renew(T& object) {
+    std::destroy_at(&object);
+    std::construct_at(&object);
 }
 
 }  // namespace

@@ -15,7 +15,8 @@
 #include "util/Log.h"
 
 namespace {
-// In milliseconds. Holds if both joins are for the same conference, because their answers look the same.
+// The longest wait, in milliseconds, if both joins are for the same conference. Their answers look the same,
+// so the wait is longer than usual.
 constexpr uint32_t kLongestWaitForSame = 10000;
 }  // namespace
 
@@ -35,9 +36,9 @@ GivenUpJoins& GivenUpJoins::GetInstance() {
 }
 
 void GivenUpJoins::Add(uint32_t confHandle, const std::string& confId, uint64_t age) {
-    constexpr uint64_t kLost = 20000;  // ms
+    constexpr uint64_t kAnswerLostAfter = 20000;  // ms
     m_joins.push_back({confHandle, confId, VESK_GetSysRunTimeEx()});
-    if (!confHandle && age < kLost) m_lateAnswer.Start(kLongestWaitForSame);
+    if (!confHandle && age < kAnswerLostAfter) m_lateAnswer.Start(kLongestWaitForSame);
 }
 
 /// The wait counts from when the earlier join was given up, however often the user tries again meanwhile.
@@ -77,7 +78,7 @@ void GivenUpJoins::OnAnswer(const OkoMsgData& msg) {
 }
 
 bool GivenUpJoins::IsRepeated(const OkoMsgData& msg) {
-    constexpr size_t kMostKept = 8;
+    constexpr size_t kMaxSuccesses = 8;
     const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
     if (msg.param2 || !answer) return false;
     const size_t signature = std::hash<std::string_view>{}(copying::TextOf(answer->joinText1));
@@ -85,7 +86,7 @@ bool GivenUpJoins::IsRepeated(const OkoMsgData& msg) {
     success << msg.param1 << ' ' << copying::TextOf(answer->serverTime) << ' ' << signature;
     if (std::ranges::count(m_successes, success.str())) return true;
     m_successes.push_back(success.str());
-    if (m_successes.size() > kMostKept) m_successes.pop_front();
+    if (m_successes.size() > kMaxSuccesses) m_successes.pop_front();
     return false;
 }
 
@@ -108,30 +109,32 @@ void GivenUpJoins::BeginJoin(uint32_t confHandle) {
 bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
                               const std::optional<std::string>& confId) {
     const uint32_t confHandle = msg.param1;
-    const auto isAnswerTo = [answer](const std::string& id) {
+    const auto namesConf = [answer](const std::string& id) {
         return answer && (id == answer->confId || id == answer->vmrId || id == answer->vmrConferenceId);
     };
-    const bool isWanted = confId && !confId->empty() && isAnswerTo(*confId);
-    const auto isItsAnswer = [&](const GivenUpJoin& join) {
-        if (join.confHandle) return join.confHandle == confHandle && (!isWanted || isAnswerTo(join.confId));
+    const bool namesPresentJoin = confId && !confId->empty() && namesConf(*confId);
+    const auto mayBeAnswerTo = [&](const GivenUpJoin& join) {
+        if (join.confHandle)
+            return join.confHandle == confHandle && (!namesPresentJoin || namesConf(join.confId));
         const bool isSuccess = msg.param2 == 0;
         if (!confId) return !isSuccess || answer;
-        return isSuccess && !isWanted && join.confId != *confId && isAnswerTo(join.confId);
+        return isSuccess && !namesPresentJoin && join.confId != *confId && namesConf(join.confId);
     };
-    const auto isNamed = [&](const GivenUpJoin& join) {
-        return isItsAnswer(join) && (join.confHandle || isAnswerTo(join.confId));
+    const auto isSurelyAnswerTo = [&](const GivenUpJoin& join) {
+        return mayBeAnswerTo(join) && (join.confHandle || namesConf(join.confId));
     };
-    auto join = std::ranges::find_if(m_joins, isNamed);
-    if (join == m_joins.end()) join = std::ranges::find_if(m_joins, isItsAnswer);
+    auto join = std::ranges::find_if(m_joins, isSurelyAnswerTo);
+    if (join == m_joins.end()) join = std::ranges::find_if(m_joins, mayBeAnswerTo);
     if (join == m_joins.end()) return false;
-    const GivenUpJoin left = *join;
+    const GivenUpJoin givenUp = *join;
     const auto later = m_joins.erase(join);
-    const bool isLast = std::ranges::count(later, m_joins.end(), 0u, &GivenUpJoin::confHandle) == 0;
+    const bool isLastWithoutHandle =
+        std::ranges::count(later, m_joins.end(), 0u, &GivenUpJoin::confHandle) == 0;
     if (msg.param2 == 0) {
-        LOG(Warn) << "the join was given up, leave conf: " << left.confId;
+        LOG(Warn) << "the join was given up, leave conf: " << givenUp.confId;
         NoteLeave(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
     }
-    if (!left.confHandle && isLast) SendHeldBack();
+    if (!givenUp.confHandle && isLastWithoutHandle) SendHeldBack();
     return true;
 }
 
@@ -159,8 +162,8 @@ void GivenUpJoins::NoteLeaveToRejoin(uint32_t confHandle) {
 void GivenUpJoins::GiveUpRejoin() {
     for (const uint32_t confHandle : std::exchange(m_leftToRejoin, {})) {
         const int result = oko_confctrl_leave_conf({confHandle, 0, 0, 0});
-        const bool isKnown = result == 0 || oko_confctrl_get_confctrl_status() != kLinkConnected;
-        if (isKnown) RepeatIfLost(confHandle, result);
+        const bool mayRepeat = result == 0 || oko_confctrl_get_confctrl_status() != kLinkConnected;
+        if (mayRepeat) RepeatIfLost(confHandle, result);
     }
 }
 
@@ -195,10 +198,10 @@ void GivenUpJoins::OnLeaveResult(const OkoMsgData& msg) {
 /// Tries again later. Otherwise the other participants would still see the user there, and the user could
 /// join no other conference. After a few attempts, the next one follows with the next join or connection.
 void GivenUpJoins::HandleRefusal(uint32_t confHandle) {
-    constexpr uint32_t kMostTries = 3;
+    constexpr uint32_t kMaxTries = 3;
     constexpr uint32_t kPause = 5000;  // ms
     m_toLeave.insert(confHandle);
-    if (m_tries[confHandle] < kMostTries) m_nextTry.Start(kPause);
+    if (m_tries[confHandle] < kMaxTries) m_nextTry.Start(kPause);
 }
 
 void GivenUpJoins::LeaveAgain() {

@@ -30,9 +30,9 @@
 namespace {
 
 // Time limits, in milliseconds.
-constexpr uint32_t kForRunningLogin = 30000;
-constexpr uint32_t kForMngLink = 10000;
-constexpr uint32_t kForLoginOrServers = 45000;
+constexpr uint32_t kRunningLoginTimeout = 30000;
+constexpr uint32_t kMngLinkTimeout = 10000;
+constexpr uint32_t kLoginOrServersTimeout = 45000;
 
 bool HasGuaranteedAddresses() {
     return OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();
@@ -91,12 +91,12 @@ void Join::HandleLimit() {
 }
 
 void Join::StartConfOperateTimer() {
-    m_limit.Start(kForLoginOrServers);
+    m_limit.Start(kLoginOrServersTimeout);
 }
 
 void Join::AwaitLogin(Wait login, bool isUnderWay) {
     m_isLoginUnderWay = isUnderWay;
-    Await(login, isUnderWay ? kForRunningLogin : kForLoginOrServers);
+    Await(login, isUnderWay ? kRunningLoginTimeout : kLoginOrServersTimeout);
 }
 
 void Join::AwaitAnswer(Wait answer) {
@@ -107,13 +107,13 @@ void Join::AwaitAnswer(Wait answer) {
 
 void Join::AwaitLoginToCreate(const tagQvoCreateConfInfo& info) {
     m_pendingCreation.emplace(info);
-    Await(Wait::Login, kForLoginOrServers);
+    Await(Wait::Login, kLoginOrServersTimeout);
 }
 
 void Join::AwaitServers(const tagQvoOneKeyEnterConfParamEx& pending) {
     if (m_pendingJoin) return;  // other servers are needed by now, but the time limit stays
     m_pendingJoin.emplace(pending);
-    Await(Wait::Servers, kForLoginOrServers);
+    Await(Wait::Servers, kLoginOrServersTimeout);
 }
 
 void Join::OnConfOperateTimeOut(const OkoMsgData&) {
@@ -168,7 +168,7 @@ bool Join::AwaitMngLink() {
         LOG(Info) << "link is not connecting";
         return false;
     }
-    Await(Wait::MngLink, kForMngLink);
+    Await(Wait::MngLink, kMngLinkTimeout);
     return true;
 }
 
@@ -200,16 +200,16 @@ tagSDKERR Join::JoinSinkConf() {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     reconnector.SetIsReconnectJoin(isReconnectJoin);
     UtEventNotify::State().isSinkJoinConf = 1;
-    WipedRecord<tagQvoOneKeyEnterConfParamEx> enter;
-    enter->advanceSet = advanceSet;
-    COPY_FIELDS(*enter, param, confId, isVideoConf, joinOption, inviteMode, isReconnectJoin, isOfflineJoin,
-                isUseTempToken, isLiveWebinarAudience, joinExtra2);
-    CopyText(enter->confPwd, param.confPassword.view());
-    enter->confServerType = reconnector.m_isRejoinConf  // a guest's conference may use either engine
-                                ? reconnector.GetReconnectInfo().rejoinParam->confServerType
-                                : static_cast<int32_t>(QVOSDK::CONF_SERVER_NMX);
-    enter->joinExtra1 = 1;
-    const tagSDKERR result = GetConfFactory()->EnterConfOneKeyEx(&*enter);
+    WipedRecord<tagQvoOneKeyEnterConfParamEx> joinParam;
+    joinParam->advanceSet = advanceSet;
+    COPY_FIELDS(*joinParam, param, confId, isVideoConf, joinOption, inviteMode, isReconnectJoin,
+                isOfflineJoin, isUseTempToken, isLiveWebinarAudience, joinExtra2);
+    CopyText(joinParam->confPwd, param.confPassword.view());
+    joinParam->confServerType = reconnector.m_isRejoinConf  // a guest's conference may use either engine
+                                    ? reconnector.GetReconnectInfo().rejoinParam->confServerType
+                                    : static_cast<int32_t>(QVOSDK::CONF_SERVER_NMX);
+    joinParam->joinExtra1 = 1;
+    const tagSDKERR result = GetConfFactory()->EnterConfOneKeyEx(&*joinParam);
     LOG(Info) << "join in sink mode,result: " << result;
     return result;
 }
@@ -321,25 +321,25 @@ bool Join::ContinueNormalJoin() {
 
 void Join::EnterAuthorisedConf(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo, const char* accessNum,
                                int32_t confServerType) {
-    WipedRecord<tagQvoOneKeyEnterConfParamEx> enter;
-    enter->advanceSet = advanceSet;
-    COPY_FIELDS(*enter, param, confId, joinOption, isReconnectJoin);
-    CopyText(enter->confPwd, param.confPassword.view());
-    CopyText(enter->accessNum, accessNum);
-    enter->isVideoConf = authInfo.isVideoConf;
-    enter->confServerType = confServerType;
+    WipedRecord<tagQvoOneKeyEnterConfParamEx> joinParam;
+    joinParam->advanceSet = advanceSet;
+    COPY_FIELDS(*joinParam, param, confId, joinOption, isReconnectJoin);
+    CopyText(joinParam->confPwd, param.confPassword.view());
+    CopyText(joinParam->accessNum, accessNum);
+    joinParam->isVideoConf = authInfo.isVideoConf;
+    joinParam->confServerType = confServerType;
     // If the user has left the live stream, a rejoin does not lead back to it.
     const bool isLive = param.isReconnectJoin ? param.isLiveWebinarAudience : authInfo.isLiveWebinarAudience;
-    enter->isLiveWebinarAudience = isLive && Cfg(CFG_NO_LIVE_WEBINAR_AUDIENCE) == 0;
+    joinParam->isLiveWebinarAudience = isLive && Cfg(CFG_NO_LIVE_WEBINAR_AUDIENCE) == 0;
 
     if (!CheckSwitchTemplateJoinConf(authInfo.corpId, authInfo.regionName, confServerType) &&
         confServerType == QVOSDK::CONF_SERVER_NMX) {
         GetConfFactory()->SetConfRegionName(authInfo.regionName);
     }
-    const bool isReconnectJoin = enter->isReconnectJoin != 0;
+    const bool isReconnectJoin = joinParam->isReconnectJoin != 0;
     LOG(Info) << (isReconnectJoin ? "reconnect join conf" : "not reconnect join conf");
     ConfReconnector::GetInst().SetIsReconnectJoin(isReconnectJoin);
-    FailIfRefused(GetConfFactory()->EnterConfOneKeyEx(&*enter));
+    FailIfRefused(GetConfFactory()->EnterConfOneKeyEx(&*joinParam));
 }
 
 /// If the conference belongs to another corporation, asks the login to switch to that one's servers, and

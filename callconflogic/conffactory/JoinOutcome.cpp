@@ -121,7 +121,7 @@ void JoinOutcome::SucceedWaiting(const tagQvoSignatureInfo& joinResult) {
 }
 
 void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConfInfo* conflict) {
-    const bool isEnd = m_isConfKnown;
+    const bool wasConfKnown = m_isConfKnown;
     if (!TakeFailure()) {
         LOG(Warn) << "no join is pending for failure " << result;
         return;
@@ -133,9 +133,9 @@ void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConf
     }
     GetConfFactory()->DropGuestName();
     SipRegister::GetInstance().DropJoinProxy();
-    DeviceManager::GetInstance().ForgetDevicesToReopen();  // the next join says itself what is to open
+    DeviceManager::GetInstance().ForgetDevicesToReopen();  // the next join names the devices to open
     CurrentWishes().ForgetJoinWishes();
-    qvoconflogic::TellNotJoined(result, message, conflict, isEnd);
+    qvoconflogic::TellNotJoined(result, message, conflict, wasConfKnown);
     OfflineJoin::GetInstance().ClearDetectReqQueue();
     ReportFailure(result, message);
 }
@@ -145,16 +145,16 @@ void JoinOutcome::ReportFailure(int result, const char* message) {
     if (!std::ranges::count(kFailuresWithoutEvent, commonutil::CommonUtil::GetGlobalErrorCode(result))) {
         UtEventNotify::AddUtEventJoinConf(result, message);
     }
-    UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnJoinConfFailed", {});  // for the id of this join
+    UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnJoinConfFailed", {});  // {}: this join's conference
 }
 
 tagSDKERR JoinOutcome::EndIfRefused(tagSDKERR result, bool isAccepted) {
     if (result == SDKERR_SUCCESS) return result;
     const bool isRejoin = ConfReconnector::GetInst().m_isRejoinConf;
-    const bool isToTell = isAccepted && IsOwed();
-    if (isToTell) Fail(static_cast<int>(result));
+    const bool mustReport = isAccepted && IsOwed();
+    if (mustReport) Fail(static_cast<int>(result));
     Reset();
     // The join may have logged in a guest or switched to other servers. Leaving undoes that.
-    if (isToTell && !isRejoin) GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, 0);
+    if (mustReport && !isRejoin) GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, 0);
     return result;
 }

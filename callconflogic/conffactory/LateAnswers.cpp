@@ -11,8 +11,8 @@ LateAnswers& LateAnswers::GetInstance() {
 }
 
 int LateAnswers::Ask(Join::Wait kind, std::function<int()> send, const std::string& confId) {
-    const auto [place, isNew] = m_questions.try_emplace(kind, [=, this] { SendNext(m_questions.at(kind)); });
-    Question& question = place->second;
+    const auto [entry, isNew] = m_questions.try_emplace(kind, [=, this] { SendNext(m_questions.at(kind)); });
+    Question& question = entry->second;
     question.confId = confId;
     if (!question.isGivenUp) return Send(question, std::move(send));
     LOG(Info) << "waits for the answer to an earlier join";
@@ -40,9 +40,9 @@ void LateAnswers::SendNext(Question& question) {
 }
 
 bool LateAnswers::Take(Join::Wait kind, const std::string& confId) {
-    const auto place = m_questions.find(kind);
-    if (place == m_questions.end()) return true;
-    Question& question = place->second;
+    const auto entry = m_questions.find(kind);
+    if (entry == m_questions.end()) return true;
+    Question& question = entry->second;
     question.limit.Stop();
     question.answers.NoteAnswer();
     if (question.isGivenUp) {
@@ -52,8 +52,8 @@ bool LateAnswers::Take(Join::Wait kind, const std::string& confId) {
     }
     const std::function<int()> current = std::exchange(question.current, nullptr);
     if (!current) return false;
-    const bool isCertain = confId.empty() || confId == question.confId;
-    if (isCertain || question.answers.IsOwn(confId)) return true;
+    const bool isOwnAnswer = confId.empty() || confId == question.confId;
+    if (isOwnAnswer || question.answers.IsOwn(confId)) return true;
     JoinOutcome::GetInstance().AwaitAnswer();  // the servers are slow, but they answer
     SendOrFail(question, current);
     return false;

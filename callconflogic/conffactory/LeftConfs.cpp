@@ -19,9 +19,9 @@ void LeftConfs::Add(const std::string& confId, const std::string& caller) {
 
 bool LeftConfs::IsAboutThisConf(const tagQvoConfIncomingInfo& invitation) const {
     return std::ranges::any_of(m_confs, [&](const LeftConf& conf) {
-        const bool isThere =
+        const bool isSameConf =
             !conf.confId.empty() && (conf.confId == invitation.confId || conf.confId == invitation.vmrConfId);
         const bool isSameCaller = !conf.caller.empty() && conf.caller == invitation.number;
-        return (isThere || isSameCaller) && !conf.IsForgotten();
+        return (isSameConf || isSameCaller) && !conf.IsForgotten();
     });
 }

@@ -33,10 +33,10 @@ int AnonymousJoinConf::JoinConfByLink(const tagQvoLinkConfInfo& info) {
     }
     SetServerParams(*m_request);
     if (info.isOfflineJoin) {
-        WipedRecord<tagQvoLinkJoinConfInfo> join;
-        COPY_FIELDS(*join, info, siteUrl, random, isOpenCam, isOpenMic, isOpenSpk, nickName, confIdPrefix,
+        WipedRecord<tagQvoLinkJoinConfInfo> joinInfo;
+        COPY_FIELDS(*joinInfo, info, siteUrl, random, isOpenCam, isOpenMic, isOpenSpk, nickName, confIdPrefix,
                     isOfflineJoin, confId);
-        return static_cast<int>(OfflineJoin::GetInstance().StartLinkOfflineJoin(*join));
+        return static_cast<int>(OfflineJoin::GetInstance().StartLinkOfflineJoin(*joinInfo));
     }
     m_clientType = ClientTypeText(info.clientType);
     m_isVerifyCodeRoute = false;
@@ -76,15 +76,15 @@ int AnonymousJoinConf::JoinConfByLinkWithPasswordValue(const tagQvoRandomConfInf
 
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::Link;
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
-    const bool isOfflineToo = HasGuaranteedAddresses() && !offlineJoin.GetConfMngDetectOk() &&
-                              StartRandomOfflineJoin() == SDKERR_SUCCESS;
+    const bool isOfflineJoinBegun = HasGuaranteedAddresses() && !offlineJoin.GetConfMngDetectOk() &&
+                                    StartRandomOfflineJoin() == SDKERR_SUCCESS;
 
     WipedRecord<tagCONFCTRL_S_LINK_CONF_RANDOM_PARAM> request;
     COPY_FIELDS(*request, info, confId, passwordValue, hasLogined);
     const int result = LateAnswers::GetInstance().Ask(
         Join::Wait::LinkRandom, [request] { return oko_confctrl_get_link_conf_random(*request); },
         info.confId);
-    if (result && isOfflineToo) {  // the offline join goes on, and reports for both
+    if (result && isOfflineJoinBegun) {  // the offline join goes on, and reports for both
         offlineJoin.SetLastErrorCode(static_cast<uint32_t>(result));
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
         return SDKERR_SUCCESS;
@@ -94,11 +94,11 @@ int AnonymousJoinConf::JoinConfByLinkWithPasswordValue(const tagQvoRandomConfInf
 }
 
 int AnonymousJoinConf::StartRandomOfflineJoin() const {
-    LinkRandomJoinInfo join;
-    COPY_FIELDS(join, *m_randomLinkRequest, isOpenCam, isOpenMic, isOpenSpk, confId, domain);
+    LinkRandomJoinInfo joinInfo;
+    COPY_FIELDS(joinInfo, *m_randomLinkRequest, isOpenCam, isOpenMic, isOpenSpk, confId, domain);
     GetConfFactory()->TakeGuestName(m_randomLinkRequest->nickName);
-    join.passwordValue = SecretText(copying::TextOf(m_randomLinkRequest->passwordValue));
-    return static_cast<int>(OfflineJoin::GetInstance().StartRandomOfflineJoin(join));
+    joinInfo.passwordValue = SecretText(copying::TextOf(m_randomLinkRequest->passwordValue));
+    return static_cast<int>(OfflineJoin::GetInstance().StartRandomOfflineJoin(joinInfo));
 }
 
 void AnonymousJoinConf::OnGetLinkConfRandomInfoNotify(const OkoMsgData& msg) {

@@ -162,7 +162,7 @@ tagSDKERR NMXConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     return RejoinRtcConfFromLiveWebinar();
 }
 
-/// Retried after a refusal. Otherwise the user would not be told of pauses and of what follows.
+/// Retried after a refusal. Otherwise the user would not be told of pauses and other events.
 void NMXConfJoin::FollowLiveWebinar() {
     if (!m_confJoinContext.confJoinParam.isLiveWebinarAudience) return;
     m_followAgain.After(oko_confctrl_subscribe_conf_info_for_3L_audience(m_confJoinContext.confHandle, 1));

@@ -24,7 +24,7 @@ namespace {
 
 constexpr uint16_t kHttpsPort = 443;
 constexpr uint16_t kSignalProxyPort = 8443;
-constexpr uint32_t kFaultWindow = 30000;          // ms
+constexpr uint32_t kSkipMngServerTime = 30000;    // ms, in which joins do not ask the management server
 constexpr uint32_t kReconnectWssTimeout = 10000;  // ms
 
 // These tell which step was refused.
@@ -33,7 +33,7 @@ constexpr tagSDKERR kUserTokenRefused = SDKERR_OFFLINE_WEBSOCKET_AFTER_INFO;
 constexpr tagSDKERR kConfInfoRefused = SDKERR_OFFLINE_WEBSOCKET_AFTER_TOKEN;
 
 /// Whether the server needs more from the user, such as a password. Then the same join may come again soon.
-bool IsToBeTriedAgain(uint32_t result) {
+bool NeedsMoreFromUser(uint32_t result) {
     return result == SDKERR_SERVER_WRONG_PASSWORD || result == SERVER_WANTS_MORE ||
            result == SERVER_WANTS_MORE_OF_GUEST;
 }
@@ -42,7 +42,7 @@ bool HasGuaranteedAddresses() {
     return OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();
 }
 
-int Sent(const char* operation, int result) {
+int AwaitIfSent(const char* operation, int result) {
     LOG(Info) << operation << " res:" << result;
     JoinOutcome& outcome = JoinOutcome::GetInstance();
     if (result == 0 && outcome.IsOwed()) outcome.AwaitAnswer();
@@ -51,7 +51,7 @@ int Sent(const char* operation, int result) {
 
 /// A text by which answers about different conferences can be told apart, because no answer names its
 /// conference.
-std::string NameOf(uint32_t result, const auto* answer) {
+std::string ToText(uint32_t result, const auto* answer) {
     const std::string_view password = answer ? copying::TextOf(answer->confPassword) : "";
     return std::to_string(result) + ' ' + std::to_string(std::hash<std::string_view>{}(password));
 }
@@ -129,7 +129,7 @@ tagSDKERR OfflineJoin::DealConfReconnect(const JoinConfParam& joinParam,
     LOG(Info) << "m_joinType = " << static_cast<int32_t>(m_joinType);
     TakeRequest(joinParam, advanceSet);
     m_isReconnect = true;
-    if (token.empty()) return StartOfflineJoinProc(m_joinConfType);  // which asks for one
+    if (token.empty()) return StartOfflineJoinProc(m_joinConfType);  // asks for a token
     return static_cast<tagSDKERR>(StartConfctrlWss(token, withOwnTokens));
 }
 
@@ -138,10 +138,10 @@ int OfflineJoin::QueryConfInfo() {
     WipedRecord<tagCONFCTRL_S_QUERY_CONF_FOR_JOIN_PARAM> param;
     COPY_FIELDS(*param, Request().param, confId, random);
     CopyText(param->confPassword, Request().param.confPassword.view());
-    return Sent("oko_confctrl_query_conf_info_for_join ",
-                LateAnswers::GetInstance().Ask(Join::Wait::ConfInfo, [param] {
-                    return oko_confctrl_query_conf_info_for_join(0, *param);
-                }));
+    return AwaitIfSent("oko_confctrl_query_conf_info_for_join ",
+                       LateAnswers::GetInstance().Ask(Join::Wait::ConfInfo, [param] {
+                           return oko_confctrl_query_conf_info_for_join(0, *param);
+                       }));
 }
 
 int OfflineJoin::QueryUserToken() {
@@ -157,9 +157,9 @@ int OfflineJoin::QueryUserToken() {
               << ", param.isUseSignalProxy = " << param->isUseSignalProxy;
     UtEventNotify::KeepRequest(*param);
     UtEventNotify::StartUtEvent("ut_index_offline_join_query_conf_token");
-    return Sent("oko_confctrl_query_user_token ",
-                LateAnswers::GetInstance().Ask(Join::Wait::UserToken,
-                                               [param] { return oko_confctrl_query_user_token(*param); }));
+    return AwaitIfSent("oko_confctrl_query_user_token ",
+                       LateAnswers::GetInstance().Ask(
+                           Join::Wait::UserToken, [param] { return oko_confctrl_query_user_token(*param); }));
 }
 
 int OfflineJoin::QueryConfRandom() {
@@ -174,10 +174,10 @@ int OfflineJoin::QueryConfRandom() {
               << ", param.isUseSignalProxy = " << param->isUseSignalProxy;
     UtEventNotify::KeepRequest(*param);
     UtEventNotify::StartUtEvent("ut_index_offline_join_query_conf_token");
-    return Sent("oko_confctrl_link_join_auth_conf ",
-                LateAnswers::GetInstance().Ask(
-                    Join::Wait::LinkAuth, [param] { return oko_confctrl_link_join_auth_conf(*param); },
-                    param->confId));
+    return AwaitIfSent("oko_confctrl_link_join_auth_conf ",
+                       LateAnswers::GetInstance().Ask(
+                           Join::Wait::LinkAuth, [param] { return oko_confctrl_link_join_auth_conf(*param); },
+                           param->confId));
 }
 
 int OfflineJoin::StartConfctrlWss(const SecretText& token, bool withOwnTokens) {
@@ -201,7 +201,7 @@ int OfflineJoin::StartConfctrlWss(const SecretText& token, bool withOwnTokens) {
               << ", param.conf_control_server.port = " << server.server_port
               << ", param.use_conf_ctrl_signal_proxy = " << param->use_conf_ctrl_signal_proxy;
     if (const int result =
-            Sent("oko_confctrl_start_confctrl_wss ", oko_confctrl_start_confctrl_wss(*param))) {
+            AwaitIfSent("oko_confctrl_start_confctrl_wss ", oko_confctrl_start_confctrl_wss(*param))) {
         return result;
     }
     UtEventNotify::AddUtEventOfflineJoinRestartConfctlrWss(
@@ -247,7 +247,7 @@ bool OfflineJoin::IsAwaited(std::source_location where) {
 void OfflineJoin::HandleQueryConfInfoForJoinResult(const OkoMsgData& msg) {
     const uint32_t result = msg.param1;
     const auto* answer = Payload<tagCONFCTRL_S_QUERY_CONF_FOR_JOIN_RESULT>(msg);
-    if (!LateAnswers::GetInstance().Take(Join::Wait::ConfInfo, NameOf(result, answer)) || !IsAwaited())
+    if (!LateAnswers::GetInstance().Take(Join::Wait::ConfInfo, ToText(result, answer)) || !IsAwaited())
         return;
     LOG(Info) << "msgData->param1 = " << result << ", hasGuaranteedAddresses = " << HasGuaranteedAddresses();
     UtEventNotify::AddUtEventOfflineJoinQueryConfInfo(static_cast<int32_t>(result), m_confId);
@@ -260,7 +260,7 @@ void OfflineJoin::HandleQueryConfInfoForJoinResult(const OkoMsgData& msg) {
 void OfflineJoin::HandleQueryUserTokenResult(const OkoMsgData& msg) {
     const uint32_t result = msg.param1;
     const auto* answer = Payload<tagCONFCTRL_S_QUERY_USER_TOKEN_RESULT>(msg);
-    if (!LateAnswers::GetInstance().Take(Join::Wait::UserToken, NameOf(result, answer)) || !IsAwaited())
+    if (!LateAnswers::GetInstance().Take(Join::Wait::UserToken, ToText(result, answer)) || !IsAwaited())
         return;
     LOG(Info) << "msgData->param1 = " << result;
     UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(static_cast<int32_t>(result));
@@ -307,8 +307,8 @@ void OfflineJoin::HandleConfctrlWssStatusNotify(const OkoMsgData& msg) {
 void OfflineJoin::HandleLinkJoinAuthConfResult(const OkoMsgData& msg) {
     const uint32_t result = msg.param1;
     const auto* answer = Payload<tagCONFCTRL_S_LINK_CONF_RANDOM_RESULT>(msg);
-    const char* found = result || !answer ? "" : answer->confId;
-    if (!LateAnswers::GetInstance().Take(Join::Wait::LinkAuth, found) || !IsAwaited()) return;
+    const char* answeredConfId = result || !answer ? "" : answer->confId;
+    if (!LateAnswers::GetInstance().Take(Join::Wait::LinkAuth, answeredConfId) || !IsAwaited()) return;
     LOG(Info) << "msgData->param1 = " << result;
     UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(static_cast<int32_t>(result));
     if (result || !answer) return FailOrHold(result ? result : uint32_t{SDKERR_FAILED});
@@ -333,10 +333,10 @@ void OfflineJoin::TakeConfPassword(const char* confPassword) {
 // ---- Failures ----
 
 void OfflineJoin::DealQueryFailure(uint32_t result) {
-    if (!IsToBeTriedAgain(result)) return FailOrHold(result ? result : uint32_t{SDKERR_FAILED});
+    if (!NeedsMoreFromUser(result)) return FailOrHold(result ? result : uint32_t{SDKERR_FAILED});
     // If the same join comes again soon, the management server will probably still be out of reach.
     if (!HasGuaranteedAddresses() && IsOwnServer())
-        m_couldJoinUseOfflineJoinProcess = m_confMngDetectTimer.Start(kFaultWindow);
+        m_couldJoinUseOfflineJoinProcess = m_confMngDetectTimer.Start(kSkipMngServerTime);
     OnJoinConfFailed(result);
 }
 

@@ -66,7 +66,7 @@ void TellOfAsker(const std::string& asker, void (*report)(const Request*)) {
 }
 
 /// The participant who allows the annotation may have stopped sharing.
-uint32_t StateByNow(uint32_t state, uint32_t sharerId) {
+uint32_t PresentAnnotationState(uint32_t state, uint32_t sharerId) {
     tagQvoMemberInfo sharer{};
     const bool isSharing = GetMemberOrAudienceInfo(sharerId, &sharer) && sharer.isSharing;
     return state == kAnnotationAllowed && !isSharing ? kAnnotationWithoutShare : state;
@@ -301,7 +301,8 @@ int Permissions::Request(uint32_t confHandle, uint32_t point) {
 void Permissions::HandleRequestPermission(const OkoMsgData& msg) {
     m_askedPoints.BringForward(msg, [&](const AskedPoint& asked) { return asked.confHandle == msg.param1; });
     const std::optional<AskedPoint> asked = m_askedPoints.Take(msg);
-    const bool isLost = msg.param1 == SDKERR_TIMEOUT;  // requests for permissions have no time-out
+    // AnswerTable reports a missing answer in this way. The application is not told of it.
+    const bool isLost = msg.param1 == SDKERR_TIMEOUT;
     if (!asked || isLost || !IsWanted(msg)) return;
     UtEventNotify::AddUtEventRequestCommonPermission(static_cast<int32_t>(asked->point), msg.param2);
     CallbackToQvosdkHelper::OnRequestPermissionResult(static_cast<QVOSDK::tagPermissionPoint>(asked->point),
@@ -378,7 +379,7 @@ void Permissions::OnRecvRequestAnnotationResult(const OkoMsgData& msg) {
     const bool isSharingCamera = sharing->IsInSharingCamera();
     const bool isCollaborative = NMXAdaptor::RtcGetEnableCollaborateShare();
     // A request that comes before the share is refused. Otherwise the participant could draw on the next
-    // share without being asked about.
+    // share, and the user would not be asked.
     const bool isTooEarly = isCollaborative && !sharing->IsInSendShare();
     if (isSharingCamera || isTooEarly || !CallOkoWrapper::GetEnableRequestAnnotation()) {
         if (asker.empty() || !(isCollaborative || isSharingCamera)) return;
@@ -404,7 +405,7 @@ void Permissions::OnRequestAnnotationResult(const OkoMsgData& msg) {
     if (NMXAdaptor::RtcGetEnableCollaborateShare() && !isRefused) return;
     const uint32_t userId = UserIdOf(answer->participantId);
     const uint32_t state = isRefused ? kAnnotationRefused : kAnnotationAllowed;
-    AuxDataConfMang::GetInstance()->NotifyAnnotationRequest(userId, StateByNow(state, userId), 1);
+    AuxDataConfMang::GetInstance()->NotifyAnnotationRequest(userId, PresentAnnotationState(state, userId), 1);
 }
 
 void Permissions::OnResponseAnnotationNotify(const OkoMsgData& msg) {
@@ -414,7 +415,7 @@ void Permissions::OnResponseAnnotationNotify(const OkoMsgData& msg) {
     if (!NMXAdaptor::RtcGetEnableCollaborateShare() && !sharing->IsUserInAnnotation(userId)) return;
     LOG(Info) << "userId = " << userId << ", msgData->param1 = " << msg.param1;
     const uint32_t state = msg.param1 ? msg.param1 : kAnnotationAllowed;
-    sharing->NotifyAnnotationRequest(userId, StateByNow(state, userId), 1);
+    sharing->NotifyAnnotationRequest(userId, PresentAnnotationState(state, userId), 1);
 }
 
 tagSDKERR Permissions::StartShareAnnotation(uint32_t userId) {

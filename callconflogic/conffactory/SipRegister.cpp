@@ -194,10 +194,10 @@ void SipRegister::DropJoinProxy() {
 void SipRegister::SetLocalIps(const char* localIpList) {
     if (!m_savedLogin) return;
     const auto login = std::make_shared<Login>(*m_savedLogin);
-    constexpr size_t kRoom = sizeof login->param->localIpList - 1;
-    std::string_view fitting = localIpList;
-    if (fitting.size() > kRoom) fitting = fitting.substr(0, fitting.rfind(';', kRoom));
-    CopyText(login->param->localIpList, fitting);
+    constexpr size_t kMaxLength = sizeof login->param->localIpList - 1;
+    std::string_view localIps = localIpList;
+    if (localIps.size() > kMaxLength) localIps = localIps.substr(0, localIps.rfind(';', kMaxLength));
+    CopyText(login->param->localIpList, localIps);
     m_savedLogin = login;
 }
 

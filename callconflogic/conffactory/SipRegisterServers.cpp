@@ -104,12 +104,12 @@ const SipSiteInfo* ChooseSite(const std::vector<SipSiteInfo>& sites, const std::
     }
     size_t index = siteIndex - size_t{1};
     if (!sipUrl.empty()) {
-        const auto isThere = [&](const SipSiteInfo& site) {
+        const auto hasSipUrl = [&](const SipSiteInfo& site) {
             return std::ranges::any_of(site.accessServerVector, [&](const SipAccessServerInfo& server) {
                 return server.sipUri.find(sipUrl) != std::string::npos;
             });
         };
-        index = std::ranges::find_if(sites, isThere) - sites.begin();
+        index = std::ranges::find_if(sites, hasSipUrl) - sites.begin();
         if (index == sites.size()) {
             LOG(Error) << "error to find index";
             return nullptr;
@@ -173,13 +173,13 @@ bool SipRegister::ConfigWS(const Login& login, const SipRegInfo& regInfo) {
         LOG(Warn) << "token and jwtToken are null and in conf.";
         return true;
     }
-    WipedRecord<tagCONFCTRL_S_START_WSS_PARAM> start;
-    COPY_FIELDS(*start, param, token, deviceId, isSwitchTemplateOrRegion, shouldSwitchRegion);
-    start->jwtToken = login.jwtToken.ToGiveAway();
+    WipedRecord<tagCONFCTRL_S_START_WSS_PARAM> request;
+    COPY_FIELDS(*request, param, token, deviceId, isSwitchTemplateOrRegion, shouldSwitchRegion);
+    request->jwtToken = login.jwtToken.ToGiveAway();
     const bool hasOtherAgent = param.useAltUserAgent && *param.altUserAgent;
-    CopyText(start->userAgent, hasOtherAgent ? param.altUserAgent : param.sipRegisterParam.userAgent);
+    CopyText(request->userAgent, hasOtherAgent ? param.altUserAgent : param.sipRegisterParam.userAgent);
 
-    tagCONFCTRL_S_SERVER_PARAM& servers = start->serverParam;
+    tagCONFCTRL_S_SERVER_PARAM& servers = request->serverParam;
     const tagCONFCTRL_S_SERVER_INFO& control = servers.confCtrlServer;
     if (!SetServerFromSiteList(servers, regInfo.siteInfo, "", param.siteIndex)) {
         LOG(Warn) << "param is empty.  " << control.server_addr << ", " << servers.confMngServer.server_addr;
@@ -187,20 +187,20 @@ bool SipRegister::ConfigWS(const Login& login, const SipRegInfo& regInfo) {
     DetectUtils::GetInstance().SetMsAddr(servers.msServer.server_addr);
     DetectUtils::GetInstance().SetYelAddress(param.serverTrellanAddress);
 
-    if (*servers.confMngServer.server_addr) start->serverFlags |= kHasManagementServer;
+    if (*servers.confMngServer.server_addr) request->serverFlags |= kHasManagementServer;
     if (*control.server_addr) {
-        start->serverFlags |= kHasControlServer;
+        request->serverFlags |= kHasControlServer;
         OfflineJoin::GetInstance().SetConfctrlServerParam(
             {control.server_addr, control.server_port, servers.isUseConfCtrlSignalProxy != 0});
     }
-    LOG(Info) << "isSwitchTemplateOrRegion: " << start->isSwitchTemplateOrRegion
+    LOG(Info) << "isSwitchTemplateOrRegion: " << request->isSwitchTemplateOrRegion
               << ", isUseConfCtrlSignalProxy: " << servers.isUseConfCtrlSignalProxy
               << ", isUseConfManageSignalProxy: " << servers.isUseConfManageSignalProxy
-              << ", shouldSwitchRegion: " << start->shouldSwitchRegion << ", corpId: " << param.corpId;
+              << ", shouldSwitchRegion: " << request->shouldSwitchRegion << ", corpId: " << param.corpId;
     jointiming::BeginStep(jointiming::kSteps, "CheckConfWss");
     m_disconnectAgain.Stop();
-    const bool isRefused = oko_confctrl_start_wss(*start) != 0;
-    return !isRefused || start->serverFlags == 0 || IsLinkThere(oko_confctrl_get_confctrl_status());
+    const bool isRefused = oko_confctrl_start_wss(*request) != 0;
+    return !isRefused || request->serverFlags == 0 || IsLinkThere(oko_confctrl_get_confctrl_status());
 }
 
 void SipRegister::ConfigOfflineJoinParam(const Login& login) {

@@ -51,9 +51,9 @@ WaitingRoom::WaitingRoom() : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &Waitin
 bool WaitingRoom::IsOfThisConf(const OkoMsgData& msg) const {
     const uint32_t confHandle = GetConfFactory()->GetConfHandle();
     const bool isDuringRejoin = !confHandle && CurrentRejoin().m_isRejoinConf;
-    const bool isBack = GetConfFactory()->GetConfObject() != nullptr;
-    const bool isAskedBefore = IsAnswer(msg) && IsOfThisStay(msg.param1);
-    return ((isDuringRejoin || isBack) && isAskedBefore) || MayBeAbout(msg, confHandle);
+    const bool hasConf = GetConfFactory()->GetConfObject() != nullptr;
+    const bool isAnswerInThisStay = IsAnswer(msg) && IsOfThisStay(msg.param1);
+    return ((isDuringRejoin || hasConf) && isAnswerInThisStay) || MayBeAbout(msg, confHandle);
 }
 
 void WaitingRoom::HandleWaitingRoomInfo(const OkoMsgData& msg) {
@@ -65,9 +65,9 @@ void WaitingRoom::HandleWaitingRoomInfo(const OkoMsgData& msg) {
     COPY_FIELDS(room, *info, confId, waitingRoomNotice, confText24, confText32, confText188);
     room.imType = 1;
     CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&room);
-    QVOSDK::tagWaitingRoomInfo told{};
-    CallbackToQvosdkHelper::GetWaitingRoomInfo(&told);
-    COPY_FIELDS(room, told, confSubject);  // only the answer to the join contains it
+    QVOSDK::tagWaitingRoomInfo reportedInfo{};
+    CallbackToQvosdkHelper::GetWaitingRoomInfo(&reportedInfo);
+    COPY_FIELDS(room, reportedInfo, confSubject);  // only the answer to the join contains it
     MsgCenter::NotifyUI<UIMSG_NOTIFY_WAITING_ROOM_INFO>(SDKERR_SUCCESS, 0, &room);
 }
 
@@ -133,7 +133,8 @@ void WaitingRoom::HandleHandsUpResult(const OkoMsgData& msg) {
     const uint32_t wanted = isHandup ? *isHandup : 0;
     // A rejoin restores the hand as the user wanted it in the conference, so this is reported as a success.
     // In the waiting room, the result counts.
-    const bool isToRestore = CurrentWishes().hand.IsKeptRaised();
-    const bool isKept = isDuringRejoin && isToRestore == (wanted != 0);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, isKept ? SDKERR_SUCCESS : result, wanted);
+    const bool isRaisedAfterRejoin = CurrentWishes().hand.IsKeptRaised();
+    const bool willBeAsWanted = isDuringRejoin && isRaisedAfterRejoin == (wanted != 0);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, willBeAsWanted ? SDKERR_SUCCESS : result,
+                        wanted);
 }
