@@ -86,8 +86,8 @@ tagSDKERR NMXAdaptor::SetVideoResolutionMode(int32_t mode, const MaxBandWidthCon
 
 tagSDKERR NMXAdaptor::SetConfVideoLimit(uint32_t maxBandWidth, uint32_t resolutionType) {
     Encoding().confBandWidth = maxBandWidth;
-    uint32_t& type = Encoding().limitResolutionType;
-    type = resolutionType == 2 ? 3 : resolutionType == 3 ? 1 : resolutionType == 4 ? 0 : type;
+    uint32_t& limitType = Encoding().limitResolutionType;
+    limitType = resolutionType == 2 ? 3 : resolutionType == 3 ? 1 : resolutionType == 4 ? 0 : limitType;
     return SDKERR_SUCCESS;
 }
 
@@ -103,12 +103,12 @@ void NMXAdaptor::SetEncParamOption(uint32_t option) {
 
 H265Config NMXAdaptor::GetEnableH265() {
     constexpr uint32_t kDefaultDelay = 10;
-    const H265Config& device = Encoding().h265;
+    const H265Config& deviceConfig = Encoding().h265;
     const int32_t cpuLevel = NmxSettings::Get().cpuLevel;
     const bool isPossible = cpuLevel != CPU_LEVEL_SUPER_LOW && !NmxSettings::Get().isEncrypting;
-    const H265Config applied{(device.enable || Encoding().confH265) && isPossible,
-                             device.delayTime ? device.delayTime : kDefaultDelay};
-    LOG(Info) << "m_h265Config.enable = " << device.enable
+    const H265Config applied{(deviceConfig.enable || Encoding().confH265) && isPossible,
+                             deviceConfig.delayTime ? deviceConfig.delayTime : kDefaultDelay};
+    LOG(Info) << "m_h265Config.enable = " << deviceConfig.enable
               << ", m_isEnableH265FromConfCtrl = " << Encoding().confH265 << ", m_level = " << cpuLevel
               << ", enable = " << applied.enable << ", delayTime = " << applied.delayTime;
     return applied;
@@ -136,7 +136,8 @@ tagSDKERR NMXAdaptor::SetConfH265Enable(uint32_t enable) {
     return SetH265(Encoding().confH265, enable);
 }
 
-/// Hardware encoding is on while the application or the device wants it.
+/// Hardware encoding is on while the application or the device wants it. The lower four bits hold the
+/// device's wish, the next four the application's.
 void NMXAdaptor::SetH264HWSwitch(uint32_t enable, uint32_t switchType) {
     enum SwitchType : uint32_t { kByApplication = 0, kByDevice = 1 };
     constexpr uint32_t kMask = 0xF;

@@ -25,7 +25,7 @@ enum WindowType : uint32_t { kRemoteWindow = 0, kLocalWindow = 1 };
 struct {
     uint32_t displayType = 0;  ///< the engine's number
     uint32_t mirrorType = 0;
-} g_local;
+} g_localRender;
 
 /// A window that shows a participant.
 struct View {
@@ -65,14 +65,14 @@ tagSDKERR RTCAdaptor::RtcSetVideoRender(uint32_t wndType, uint32_t displayType, 
                                         uint32_t mirrorType, uint32_t devideOrientation) {
     LOG_VALUES(Info, wndType, displayType, rotation, mirrorType, devideOrientation);
     if (wndType != kLocalWindow) return SDKERR_SUCCESS;
-    g_local = {RenderDisplayType(displayType), mirrorType};
+    g_localRender = {RenderDisplayType(displayType), mirrorType};
     const uint32_t mirrorMode = MirrorMode(mirrorType);
     Rtc()
-        .Call(&ISRTCEngine::SetRenderParam, g_local.displayType, mirrorMode)
+        .Call(&ISRTCEngine::SetRenderParam, g_localRender.displayType, mirrorMode)
         .Trace(
             "rtc SetRenderParam called. wndType: %u, renderDisplayType: %u, displayType: %u, mirrorMode: "
             "%u, mirrorType: %u",
-            wndType, g_local.displayType, displayType, mirrorMode, mirrorType);
+            wndType, g_localRender.displayType, displayType, mirrorMode, mirrorType);
     return SDKERR_SUCCESS;
 }
 
@@ -101,12 +101,12 @@ tagSDKERR RTCAdaptor::RtcSetVideoWindow(QvoWindowHandle lclRender, QvoWindowHand
     }
     LOG_VALUES(Info, lclRender, renderView);
     const auto engine = Rtc();
-    const uint32_t mirrorMode = MirrorMode(g_local.mirrorType);
-    engine.Call(&ISRTCEngine::SetRenderParam, g_local.displayType, mirrorMode);
-    return engine.Call(&ISRTCEngine::setVideoWindow, lclRender, g_local.displayType)
+    const uint32_t mirrorMode = MirrorMode(g_localRender.mirrorType);
+    engine.Call(&ISRTCEngine::SetRenderParam, g_localRender.displayType, mirrorMode);
+    return engine.Call(&ISRTCEngine::setVideoWindow, lclRender, g_localRender.displayType)
         .Trace("RtcSetVideoWindow called. render: %u; viewMode: %u; mirrorMode: %u, view: %u, mirrorType: %u",
-               static_cast<uint32_t>(lclRender), g_local.displayType, mirrorMode,
-               static_cast<uint32_t>(renderView), g_local.mirrorType);
+               static_cast<uint32_t>(lclRender), g_localRender.displayType, mirrorMode,
+               static_cast<uint32_t>(renderView), g_localRender.mirrorType);
 }
 
 void RTCAdaptor::SetVideoPreview(QvoWindowHandle view) {

@@ -47,7 +47,7 @@ int RefusalOutsideCall(std::source_location where = std::source_location::curren
 }
 
 /// The smallest number of bytes that such a picture can have.
-uint64_t SizeOf(const tagQvoVideoFrameType& frame) {
+uint64_t MinSizeOf(const tagQvoVideoFrameType& frame) {
     const uint64_t pixels = uint64_t{frame.width} * frame.height;
     const uint64_t size =
         frame.format == sorvik::nmx::SRTCVideoFrame::kRgba
@@ -85,7 +85,7 @@ int ConfSDKInterfaceImpl::MediaSetDeviceIndex(tagQvoDeviceType type, uint32_t in
     tagSDKERR ret = SDKERR_SUCCESS;
     const DeviceBaseDetail* detail = DetailOf(type);
     if (!detail) return SDKERR_INVALID_ARGUMENT;
-    const std::optional<uint32_t> before = detail->Find();
+    const std::optional<uint32_t> previousIndex = detail->Find();
     switch (type) {
         case QVO_DEVICE_MIC:
             ret = Devices().SetMicIndex(index);
@@ -102,7 +102,7 @@ int ConfSDKInterfaceImpl::MediaSetDeviceIndex(tagQvoDeviceType type, uint32_t in
         }
     }
     if (ret != SDKERR_SUCCESS) UtEventNotify::AddUtEventMediaSetDeviceFailed(type, index, ret);
-    if (ret == SDKERR_SUCCESS && detail->Find() != before) {
+    if (ret == SDKERR_SUCCESS && detail->Find() != previousIndex) {
         qvoconflogic::CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(type, detail->deviceList,
                                                                          detail->CurrentIndex(), false);
     }
@@ -329,7 +329,7 @@ int ConfSDKInterfaceImpl::MediasetExtCaptureInput(const tagQvoVideoFrameType* fr
         LOG(Error) << "frame is null";
         return SDKERR_INVALID_ARGUMENT;
     }
-    if (length < SizeOf(*frameType)) {
+    if (length < MinSizeOf(*frameType)) {
         LOG(Error) << "frame is too short: " << length;
         return SDKERR_INVALID_ARGUMENT;
     }
