@@ -84,6 +84,7 @@ tagSDKERR NMXAdaptor::SetVideoResolutionMode(int32_t mode, const MaxBandWidthCon
     return RtcSetVideoEncParam();
 }
 
+/// The servers number the resolutions differently. An unknown number leaves the earlier limit as it is.
 tagSDKERR NMXAdaptor::SetConfVideoLimit(uint32_t maxBandWidth, uint32_t resolutionType) {
     Encoding().confBandWidth = maxBandWidth;
     uint32_t& limitType = Encoding().limitResolutionType;
@@ -140,10 +141,10 @@ tagSDKERR NMXAdaptor::SetConfH265Enable(uint32_t enable) {
 /// device's wish, the next four the application's.
 void NMXAdaptor::SetH264HWSwitch(uint32_t enable, uint32_t switchType) {
     enum SwitchType : uint32_t { kByApplication = 0, kByDevice = 1 };
-    constexpr uint32_t kMask = 0xF;
+    constexpr uint32_t kFourBits = 0xF;
     uint32_t& bits = Encoding().h264HardwareBits;
-    if (switchType == kByApplication) bits = (bits & kMask) | (enable & kMask) << 4;
-    if (switchType == kByDevice) bits = (bits & ~kMask) | (enable & kMask);
+    if (switchType == kByApplication) bits = (bits & kFourBits) | (enable & kFourBits) << 4;
+    if (switchType == kByDevice) bits = (bits & ~kFourBits) | (enable & kFourBits);
     KeepParams(NmxSettings::Get().params, {{"video.coder.h264_encoder", bits != 0 ? 1 : 0}})
         .Trace("SetH264HWSwitch. enableH264HW: %u, switchType: %u", enable, switchType);
 }

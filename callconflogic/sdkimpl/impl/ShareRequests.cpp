@@ -139,15 +139,15 @@ int ConfSDKInterfaceImpl::DataStopShare() {
 // If a share is kept during a break, these two functions change the kept share.
 
 void ConfSDKInterfaceImpl::SetShareStrategy(uint32_t shareStrategy) {
-    std::optional<DataShareParam>& kept = CurrentWishes().share;
-    if (!kept) return Share()->SetShareStrategy(shareStrategy);
-    kept->shareStrategy = shareStrategy;
+    std::optional<DataShareParam>& keptShare = CurrentWishes().share;
+    if (!keptShare) return Share()->SetShareStrategy(shareStrategy);
+    keptShare->shareStrategy = shareStrategy;
 }
 
 tagSDKERR ConfSDKInterfaceImpl::ShareAudio(uint32_t isOpen) {
-    std::optional<DataShareParam>& kept = CurrentWishes().share;
-    if (!kept) return Share()->ShareAudio(isOpen);
-    kept->shareAudio = isOpen;
+    std::optional<DataShareParam>& keptShare = CurrentWishes().share;
+    if (!keptShare) return Share()->ShareAudio(isOpen);
+    keptShare->shareAudio = isOpen;
     return SDKERR_SUCCESS;
 }
 

@@ -74,8 +74,8 @@ int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
     const int result = ModuleInitializer::GetInstance().SetInitParam(initParam);
     {
         const TimedStep step(kOperation, "oko_http_update_config_file_path");
-        const auto anythingOfThisLibrary = reinterpret_cast<const void*>(&ConfSDKInterfaceImpl::SetInitParam);
-        const std::string folder = commonutil::CommonUtil::GetModulePath(anythingOfThisLibrary);
+        const auto addressInLibrary = reinterpret_cast<const void*>(&ConfSDKInterfaceImpl::SetInitParam);
+        const std::string folder = commonutil::CommonUtil::GetModulePath(addressInLibrary);
         oko_http_update_config_file_path(path::WithSeparator(folder).c_str(), logPath.c_str());
     }
     AnonymousJoinConf::GetInstance().SetInitParamString(initParam->config_file_path);
