@@ -15,7 +15,8 @@ using namespace sorvik::nmx;
 
 namespace {
 
-enum EncodeMode : int32_t { kHighResolution = 0, kSharp = 1, kNormal = 2, kSaving = 3, kLow = 4 };
+/// The numbers of tagQvoVideoResolutionMode, and 0 for more than 720p.
+enum EncodeMode : int32_t { kHighResolution = 0, k720p = 1, kAuto = 2, k360p = 3, k180p = 4 };
 
 NmxSettings::VideoEncoding& Encoding() {
     return NmxSettings::Get().encoding;
@@ -24,7 +25,7 @@ NmxSettings::VideoEncoding& Encoding() {
 // ---- Levels and bandwidth ----
 
 int32_t CurrentMode() {
-    if (IsSavingMode()) return kSaving;
+    if (IsSavingMode()) return k360p;
     return PublicUtil::GetEnableConfHighResolution() && Encoding().isHighResolutionConf ? kHighResolution
                                                                                         : Encoding().mode;
 }
@@ -33,11 +34,11 @@ uint32_t LevelCount(int32_t mode, int32_t cpuLevel) {
     switch (mode) {
         case kHighResolution:
             return 5;
-        case kSharp:
+        case k720p:
             return 4;
-        case kNormal:
+        case kAuto:
             return cpuLevel == CPU_LEVEL_LOW ? 3 : 4;
-        case kLow:
+        case k180p:
             return 2;
         default:
             return 3;

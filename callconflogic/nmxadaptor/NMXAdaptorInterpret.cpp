@@ -134,19 +134,20 @@ void NMXAdaptor::InterpreterSwitchSpeakRoom() {
 }
 
 tagSDKERR NMXAdaptor::InterpreterRollbackSpeakRoom() {
-    const InterpretRoomInfo& speak = LanguageRoom(kSpeakRoom);
-    const InterpretRoomInfo& silent = LanguageRoom(kSilentRoom);
-    if (speak.roomId.empty() || silent.roomId.empty()) {
+    const InterpretRoomInfo& speakRoom = LanguageRoom(kSpeakRoom);
+    const InterpretRoomInfo& silentRoom = LanguageRoom(kSilentRoom);
+    if (speakRoom.roomId.empty() || silentRoom.roomId.empty()) {
         LOG(Warn) << "roomId empty";
         return SDKERR_SUCCESS;
     }
     InterpreterSwitchSpeakRoom();
     const std::string& listenRoomId = LanguageRoom(kListenRoom).roomId;
     return FirstFailure(
-        {RtcSetUserRole(speak.roomId, speak.roomId == listenRoomId ? InterpretRole::SpeakingListener
-                                                                   : InterpretRole::Speaker),
-         RtcSetUserRole(silent.roomId, silent.roomId == listenRoomId ? InterpretRole::ListeningInterpreter
-                                                                     : InterpretRole::Silent)});
+        {RtcSetUserRole(speakRoom.roomId, speakRoom.roomId == listenRoomId ? InterpretRole::SpeakingListener
+                                                                           : InterpretRole::Speaker),
+         RtcSetUserRole(silentRoom.roomId, silentRoom.roomId == listenRoomId
+                                               ? InterpretRole::ListeningInterpreter
+                                               : InterpretRole::Silent)});
 }
 
 void NMXAdaptor::SetInterpreterLocalConfirmed(uint32_t state) {

@@ -164,10 +164,11 @@ tagSDKERR RTCAdaptor::RtcGetCapture(uint32_t, uint32_t*) {
 
 namespace {
 
-enum ResolutionMode : int32_t { kBest = 0, kGood = 1, kAsTheComputerCan = 2 };
+/// The numbers of tagQvoVideoResolutionMode, and 0 for more than 720p.
+enum ResolutionMode : int32_t { kHighResolution = 0, k720p = 1, kAuto = 2 };
 
 struct {
-    int32_t mode = kAsTheComputerCan;
+    int32_t mode = kAuto;
     MaxBandWidthConfig bandWidth;
     int32_t corpVideoType = 0;
     uint32_t maxBandWidth = MaxBandWidthConfig().maxBandWidth;  ///< the engine's current value
@@ -176,11 +177,11 @@ struct {
 /// Returns in how many sizes the video is sent.
 uint32_t EncodeLevels() {
     switch (g_encoding.mode) {
-        case kBest:
+        case kHighResolution:
             return 5;
-        case kGood:
+        case k720p:
             return 4;
-        case kAsTheComputerCan:
+        case kAuto:
             return RtcSettings::IsWeakCpu() ? 3 : 4;
         default:
             return 3;
@@ -206,8 +207,8 @@ tagSDKERR RTCAdaptor::RtcSetVideoEncParam() {
     const int32_t mode = g_encoding.mode;
     const uint32_t count = EncodeLevels();
     std::array<SRTCEncodeLevel, SRTCEncodeLevel::kMaxLevels> levels{};
-    for (uint32_t i = 0; i < count; ++i) levels[i] = {.level = i, .enable = mode != kAsTheComputerCan};
-    const bool isHighResolution = mode == kBest && g_encoding.corpVideoType == kHighResolutionCorp;
+    for (uint32_t i = 0; i < count; ++i) levels[i] = {.level = i, .enable = mode != kAuto};
+    const bool isHighResolution = mode == kHighResolution && g_encoding.corpVideoType == kHighResolutionCorp;
     g_encoding.maxBandWidth = isHighResolution ? g_encoding.bandWidth.highResolutionMaxBandWidth
                                                : g_encoding.bandWidth.maxBandWidth;
 

@@ -39,7 +39,7 @@ const DeviceBaseDetail* DetailOf(tagQvoDeviceType type) {
 }
 
 /// Some switches work only in a conference. Returns 0 if there is one, else the reason of the refusal.
-int RefusalOutsideCall(std::source_location where = std::source_location::current()) {
+int RefusalOutsideConf(std::source_location where = std::source_location::current()) {
     uint32_t callId = 0;
     const int result = CallConfController::GetInstance().GetCurCallId(&callId);
     if (result != SDKERR_SUCCESS) LOG_AT(where, Error) << "get call id error, ret:" << result;
@@ -174,7 +174,7 @@ int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
     if (CallConfController::AreDeviceChangesDeferred()) {
         return CallConfController::KeepDevice(QVO_DEVICE_SPEAKER, isOpen != 0);
     }
-    if (const int refusal = RefusalOutsideCall()) return refusal;
+    if (const int refusal = RefusalOutsideConf()) return refusal;
     return Devices().OpenSpeaker(isOpen != 0);
 }
 
@@ -184,7 +184,7 @@ int ConfSDKInterfaceImpl::MediaSetVideoSwitch(uint32_t isOpen) {
     if (CallConfController::AreDeviceChangesDeferred()) {
         result = CallConfController::KeepDevice(QVO_DEVICE_CAMERA, isOpen != 0);
     } else {
-        result = RefusalOutsideCall();
+        result = RefusalOutsideConf();
         if (result == SDKERR_SUCCESS) {
             // Switched by the user, and not because a camera was added or removed.
             Devices().m_camDetail.isSwitched = true;
@@ -242,7 +242,7 @@ int ConfSDKInterfaceImpl::MediaSetCameraRotation(uint32_t rotation) {
 
 int ConfSDKInterfaceImpl::MediaFlipCamera() {
     LOG(Info) << "in";
-    if (const int refusal = RefusalOutsideCall()) return refusal;
+    if (const int refusal = RefusalOutsideConf()) return refusal;
     return Devices().SwitchCamera();
 }
 
