@@ -21,15 +21,15 @@ namespace {
 
 constexpr uint32_t kTestFrameSize = 3110400;
 constexpr uint32_t kTestBufferSize = 2 * kTestFrameSize;  // functions may make a frame larger
-constexpr uint64_t kSlowMs = 3;
+constexpr uint64_t kSlowCallMs = 3;
 
 using CryptFunc = std::function<void(tagMediaFrameBuffer*)>;
 
 void RunTimed(const CryptFunc& function, tagMediaFrameBuffer& frame, const char* what, const char* kind) {
     const uint64_t begin = VESK_GetSysRunTimeEx();
     function(&frame);
-    const uint64_t used = VESK_GetSysRunTimeEx() - begin;
-    if (used > kSlowMs) LOG(Warn) << what << " " << kind << " over time : " << used;
+    const uint64_t elapsedMs = VESK_GetSysRunTimeEx() - begin;
+    if (elapsedMs > kSlowCallMs) LOG(Warn) << what << " " << kind << " over time : " << elapsedMs;
 }
 
 /// Encrypts and decrypts a frame, which has to be unchanged afterwards.
@@ -43,9 +43,9 @@ tagSDKERR Check(const char* kind, const CryptFunc& encrypt, const CryptFunc& dec
     LOG(Info) << "after Encrypt " << kind << " dataSize : " << frame.dataSize;
     if (frame.dataSize <= kTestBufferSize) RunTimed(decrypt, frame, "Decrypt", kind);
 
-    const auto isA = [](unsigned char c) { return c == 'A'; };
+    const auto isUnchanged = [](unsigned char c) { return c == 'A'; };
     if (frame.dataSize == kTestFrameSize &&
-        std::all_of(buffer.begin(), buffer.begin() + kTestFrameSize, isA)) {
+        std::all_of(buffer.begin(), buffer.begin() + kTestFrameSize, isUnchanged)) {
         return SDKERR_SUCCESS;
     }
     LOG(Error) << "check " << kind << " enc&dec func ERROR, out put buffer size: " << frame.dataSize;
@@ -118,7 +118,7 @@ tagSDKERR Configure(E2EEEngineConfig config, bool isWanted, tagSDKERR audioResul
     return failure != SDKERR_SUCCESS ? failure : result;
 }
 
-bool IsExcluded(bool isWanted) {
+bool MustRefuse(bool isWanted) {
     if (!isWanted) return false;
     if (AudioChipEncryptUtil::IsEnabled()) {
         LOG(Warn) << "Chip Encrypt is already Enabled";
@@ -127,7 +127,7 @@ bool IsExcluded(bool isWanted) {
     return E2EEUtil::IsConfInClear();
 }
 
-CryptFunc Through(void (QVOSDK::IQvoPrivateE2EENotifyCallback::*method)(tagMediaFrameBuffer*)) {
+CryptFunc CallbackFunction(void (QVOSDK::IQvoPrivateE2EENotifyCallback::*method)(tagMediaFrameBuffer*)) {
     return
         [method](tagMediaFrameBuffer* frame) { UIDispatcher::GetInstance().E2EESlot().Call(method, frame); };
 }
@@ -173,7 +173,7 @@ tagSDKERR E2EEUtil::SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) {
     LOG(Info) << "enable e2ee, able:" << config->enable;
     EncryptLibrary& library = EncryptLibrary::Get();
     if (!config->enable) return Configure(library.Functions(), false, SDKERR_SUCCESS, SDKERR_SUCCESS);
-    if (IsExcluded(true)) return SDKERR_FAILED;
+    if (MustRefuse(true)) return SDKERR_FAILED;
     if (copying::TextOf(config->libName).empty()) {
         LOG(Error) << "SetE2EEConfig param error";
         return SDKERR_INVALID_ARGUMENT;
@@ -189,14 +189,15 @@ tagSDKERR E2EEUtil::SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) {
 
 tagSDKERR E2EEUtil::EnableE2EE(uint32_t enable) {
     LOG(Info) << "enable e2ee, able:" << enable;
-    if (IsExcluded(enable)) return SDKERR_FAILED;
+    if (MustRefuse(enable)) return SDKERR_FAILED;
     if (!enable) return Configure({}, false, SDKERR_SUCCESS, SDKERR_SUCCESS);
     if (!UIDispatcher::GetInstance().E2EESlot().IsSet()) {
         return Configure({}, true, SDKERR_INVALID_ARGUMENT, SDKERR_INVALID_ARGUMENT);
     }
-    return Configure({}, true,
-                     Check("audio", Through(&QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioEncryptNotify),
-                           Through(&QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioDecryptNotify)),
-                     Check("video", Through(&QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEVideoEncryptNotify),
-                           Through(&QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEVideoDecryptNotify)));
+    return Configure(
+        {}, true,
+        Check("audio", CallbackFunction(&QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioEncryptNotify),
+              CallbackFunction(&QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioDecryptNotify)),
+        Check("video", CallbackFunction(&QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEVideoEncryptNotify),
+              CallbackFunction(&QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEVideoDecryptNotify)));
 }

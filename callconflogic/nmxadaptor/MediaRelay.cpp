@@ -34,11 +34,11 @@ void OnRelayResolved(uint32_t resultCode, uint32_t, const GlxDnsAddress* address
     if (!addresses) LOG(Error) << "pstAddressList is null ";
     for (uint32_t i = 0; addresses && i < count; ++i) {
         const bool isIpv4 = addresses[i].family == 0;
-        std::string& text = isIpv4 ? relay.ipv4 : relay.ipv6;
+        std::string& firstAddress = isIpv4 ? relay.ipv4 : relay.ipv6;
         char buffer[INET6_ADDRSTRLEN] = {};
-        if (text.empty() &&
+        if (firstAddress.empty() &&
             inet_ntop(isIpv4 ? AF_INET : AF_INET6, addresses[i].address, buffer, sizeof buffer)) {
-            text = buffer;
+            firstAddress = buffer;
         }
     }
     MsgCenter::Post(MRC_DNS_RESOLVE_E_EVT_CALLBACK, resultCode, 0, MsgPayload::Own(std::move(relay)));
@@ -142,12 +142,12 @@ void MediaRelay::HandleDetectMrcResult(const OkoMsgData& msg) {
     const std::string sn = result->sn;
     const std::string address = result->server_uri;
     const bool isOk = result->server_is_ok != 0;
-    const bool isRoomJoined = Cfg(CFG_ASYNC_MRC_DETECT) != 0;  // the join did not wait for this result
+    const bool isDetectingWhileJoining = Cfg(CFG_ASYNC_MRC_DETECT) != 0;
     LOG(Info) << "server_is_ok: " << isOk << " ,server_uri: " << address << " ,sn: " << sn
-              << " ,isAsynDetectMrcAddress: " << isRoomJoined;
+              << " ,isAsynDetectMrcAddress: " << isDetectingWhileJoining;
     jointiming::EndStep(jointiming::kSteps, "MrcDetect");
 
-    if (!isRoomJoined || address.empty()) {
+    if (!isDetectingWhileJoining || address.empty()) {
         if (isOk && !address.empty()) {
             NMXAdaptor::JoinRoom(address, sn, true);
         } else {

@@ -19,14 +19,15 @@ tagSDKERR NMXAdaptor::RtcSetUTPublicParam(const tagQvoUtilPublicParam& param) {
         LOG(Error) << "m_pRtcEngine is null";
         return SDKERR_FAILED;
     }
-    SRTCUtPublicParam known{};
-    if (CopyText(known.accessSubType, param.accessSubtype) + CopyText(known.text2, param.text2) +
-            CopyText(known.access, param.access) + CopyText(known.client, "native-ZR") !=
+    SRTCUtPublicParam engineRecord{};
+    if (CopyText(engineRecord.accessSubType, param.accessSubtype) +
+            CopyText(engineRecord.text2, param.text2) + CopyText(engineRecord.access, param.access) +
+            CopyText(engineRecord.client, "native-ZR") !=
         0) {
         return SDKERR_FAILED;
     }
-    engine->setUtPublicParam(&known);
-    engine->setAccessSubType(known.accessSubType);
+    engine->setUtPublicParam(&engineRecord);
+    engine->setAccessSubType(engineRecord.accessSubType);
     return SDKERR_SUCCESS;
 }
 
@@ -68,9 +69,9 @@ int32_t NMXAdaptor::RtcGetCpuLevel() {
 }
 
 void NMXAdaptor::SetCpuAndPcInfo(const tagQvoCpuAndPcParam& info) {
-    SRTCCpuAndPcInfo known{};
-    COPY_FIELDS(known, info, coreCount, reserved1, uiCpuFrequency, cpuInfo, pcInfo);
-    Nmx().Call(&ISRTCEngine::setCpuAndPcInfo, &known);
+    SRTCCpuAndPcInfo engineRecord{};
+    COPY_FIELDS(engineRecord, info, coreCount, reserved1, uiCpuFrequency, cpuInfo, pcInfo);
+    Nmx().Call(&ISRTCEngine::setCpuAndPcInfo, &engineRecord);
 }
 
 void NMXAdaptor::CpuAutoControlResult(int32_t result) {

@@ -15,7 +15,8 @@ using namespace sorvik::nmx;
 
 namespace {
 
-enum EncodeMode : int32_t { kHighResolution = 0, kSharp = 1, kNormal = 2, kSaving = 3, kLow = 4 };
+/// The numbers of tagQvoVideoResolutionMode, and 0 for more than 720p.
+enum EncodeMode : int32_t { kHighResolution = 0, k720p = 1, kAuto = 2, k360p = 3, k180p = 4 };
 
 NmxSettings::VideoEncoding& Encoding() {
     return NmxSettings::Get().encoding;
@@ -24,7 +25,7 @@ NmxSettings::VideoEncoding& Encoding() {
 // ---- Levels and bandwidth ----
 
 int32_t CurrentMode() {
-    if (IsSavingMode()) return kSaving;
+    if (IsSavingMode()) return k360p;
     return PublicUtil::GetEnableConfHighResolution() && Encoding().isHighResolutionConf ? kHighResolution
                                                                                         : Encoding().mode;
 }
@@ -33,11 +34,11 @@ uint32_t LevelCount(int32_t mode, int32_t cpuLevel) {
     switch (mode) {
         case kHighResolution:
             return 5;
-        case kSharp:
+        case k720p:
             return 4;
-        case kNormal:
+        case kAuto:
             return cpuLevel == CPU_LEVEL_LOW ? 3 : 4;
-        case kLow:
+        case k180p:
             return 2;
         default:
             return 3;
@@ -84,10 +85,11 @@ tagSDKERR NMXAdaptor::SetVideoResolutionMode(int32_t mode, const MaxBandWidthCon
     return RtcSetVideoEncParam();
 }
 
+/// The servers number the resolutions differently. An unknown number leaves the earlier limit as it is.
 tagSDKERR NMXAdaptor::SetConfVideoLimit(uint32_t maxBandWidth, uint32_t resolutionType) {
     Encoding().confBandWidth = maxBandWidth;
-    uint32_t& type = Encoding().limitResolutionType;
-    type = resolutionType == 2 ? 3 : resolutionType == 3 ? 1 : resolutionType == 4 ? 0 : type;
+    uint32_t& limitType = Encoding().limitResolutionType;
+    limitType = resolutionType == 2 ? 3 : resolutionType == 3 ? 1 : resolutionType == 4 ? 0 : limitType;
     return SDKERR_SUCCESS;
 }
 
@@ -103,12 +105,12 @@ void NMXAdaptor::SetEncParamOption(uint32_t option) {
 
 H265Config NMXAdaptor::GetEnableH265() {
     constexpr uint32_t kDefaultDelay = 10;
-    const H265Config& device = Encoding().h265;
+    const H265Config& deviceConfig = Encoding().h265;
     const int32_t cpuLevel = NmxSettings::Get().cpuLevel;
     const bool isPossible = cpuLevel != CPU_LEVEL_SUPER_LOW && !NmxSettings::Get().isEncrypting;
-    const H265Config applied{(device.enable || Encoding().confH265) && isPossible,
-                             device.delayTime ? device.delayTime : kDefaultDelay};
-    LOG(Info) << "m_h265Config.enable = " << device.enable
+    const H265Config applied{(deviceConfig.enable || Encoding().confH265) && isPossible,
+                             deviceConfig.delayTime ? deviceConfig.delayTime : kDefaultDelay};
+    LOG(Info) << "m_h265Config.enable = " << deviceConfig.enable
               << ", m_isEnableH265FromConfCtrl = " << Encoding().confH265 << ", m_level = " << cpuLevel
               << ", enable = " << applied.enable << ", delayTime = " << applied.delayTime;
     return applied;
@@ -136,13 +138,14 @@ tagSDKERR NMXAdaptor::SetConfH265Enable(uint32_t enable) {
     return SetH265(Encoding().confH265, enable);
 }
 
-/// Hardware encoding is on while the application or the device wants it.
+/// Hardware encoding is on while the application or the device wants it. The lower four bits hold the
+/// device's wish, the next four the application's.
 void NMXAdaptor::SetH264HWSwitch(uint32_t enable, uint32_t switchType) {
     enum SwitchType : uint32_t { kByApplication = 0, kByDevice = 1 };
-    constexpr uint32_t kMask = 0xF;
+    constexpr uint32_t kFourBits = 0xF;
     uint32_t& bits = Encoding().h264HardwareBits;
-    if (switchType == kByApplication) bits = (bits & kMask) | (enable & kMask) << 4;
-    if (switchType == kByDevice) bits = (bits & ~kMask) | (enable & kMask);
+    if (switchType == kByApplication) bits = (bits & kFourBits) | (enable & kFourBits) << 4;
+    if (switchType == kByDevice) bits = (bits & ~kFourBits) | (enable & kFourBits);
     KeepParams(NmxSettings::Get().params, {{"video.coder.h264_encoder", bits != 0 ? 1 : 0}})
         .Trace("SetH264HWSwitch. enableH264HW: %u, switchType: %u", enable, switchType);
 }

@@ -45,7 +45,7 @@ tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
     }
     NmxSettings& settings = NmxSettings::Get();
     // A chip encrypts only the sound, so the transport goes on to encrypt.
-    const uint32_t transport = enable && !needEnableSrtp ? 0 : EncryptTransport(true);
+    const uint32_t transportResult = enable && !needEnableSrtp ? 0 : EncryptTransport(true);
     SNMXPacketFrameObserver* observer = enable ? &NmxFrameObservers::Get().packets : nullptr;
     const EngineCall call = NmxMedia(enable ? SDKERR_MEDIA_NOT_READY : SDKERR_SUCCESS)
                                 .Call(&ISRTCMediaManager::registerPacketFrameObserver, observer);
@@ -58,5 +58,6 @@ tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
     if (enable && !needEnableSrtp) EncryptTransport(false);
     const H265Config h265 = enable ? H265Config{} : GetEnableH265();
     engine->setH265(h265.enable != 0, h265.delayTime);
-    return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(transport ? transport : packets));
+    return commonutil::CommonUtil::GetGlobalErrorCode(
+        static_cast<int32_t>(transportResult ? transportResult : packets));
 }

@@ -134,12 +134,12 @@ void NMXAdaptor::RtcResetAudioMixFlag(bool enable) {
 }
 
 void NMXAdaptor::RtcRawDataRecordAudioFrameCallback(SRTCAudioFrame* frame) {
-    constexpr uint32_t kPerSecond = 100;
+    constexpr uint32_t kFramesPerSecond = 100;
     NmxSettings::Mixing& mixing = NmxSettings::Get().mixing;
     if (!mixing.isOn) return;
     const uint32_t samples = frame->samplesPerChannel;
     if (mixing.reportedSamples.exchange(samples) == samples) return;
-    const auto sampleRate = static_cast<int>(samples * kPerSecond);
+    const auto sampleRate = static_cast<int>(samples * kFramesPerSecond);
     TRACE_ENGINE_EVENT("RtcRawDataRecordAudioFrameCallback called. sampleRate changed:%d", sampleRate);
     PostToLogic("NMXAdaptor::RtcRawDataRecordAudioFrameCallback", [sampleRate] {
         if (const SampleRateFunc report = NmxSettings::Get().mixing.sampleRateFunc) report(sampleRate);

@@ -76,16 +76,16 @@ bool NMXAdaptor::IsFloorRoom(const std::string& roomId) {
 // ---- Joining and leaving ----
 
 tagSDKERR NMXAdaptor::RtcJoinRoomForInterpreter(const InterpretRoomInfo& room) {
-    if (InterpretRoomInfo* known = RoomFor(room.joinType)) {
-        known->roomId = room.roomId;
-        known->channel = room.channel;  // a rejoin needs the new channel
+    if (InterpretRoomInfo* languageRoom = RoomFor(room.joinType)) {
+        languageRoom->roomId = room.roomId;
+        languageRoom->channel = room.channel;  // a rejoin needs the new channel
     }
     RoomJoin join{.interpretRole = room.joinType};
     static_cast<MediaRoomInfo&>(join.room) = room;
 
     NmxRooms& rooms = NmxRooms::Get();
-    const RoomJoin* main = rooms.Find(rooms.currentSn);
-    if (!main || main->room.mrc != room.mrc || main->mrcAddrInUse.empty()) {
+    const RoomJoin* mainJoin = rooms.Find(rooms.currentSn);
+    if (!mainJoin || mainJoin->room.mrc != room.mrc || mainJoin->mrcAddrInUse.empty()) {
         LOG(Info) << "m_isPublicMeida: " << NmxSettings::Get().isPublicMedia;
         RtcOnekeyJoinRoom(rooms.Add(std::move(join)));
         return SDKERR_SUCCESS;
@@ -94,7 +94,7 @@ tagSDKERR NMXAdaptor::RtcJoinRoomForInterpreter(const InterpretRoomInfo& room) {
               << ", joinType: " << static_cast<uint32_t>(room.joinType)
               << ", domainUrl: " << room.mrc.mrcDomain;
     Nmx().Call(&ISRTCEngine::setJoinOption, NmxSettings::Get().disablePortAttackDefense);
-    return JoinEngineRoom(join, main->mrcAddrInUse.c_str(), rooms.currentSn)
+    return JoinEngineRoom(join, mainJoin->mrcAddrInUse.c_str(), rooms.currentSn)
         .ReportFailure("rtc join roomm for interpret failed");
 }
 
@@ -134,19 +134,20 @@ void NMXAdaptor::InterpreterSwitchSpeakRoom() {
 }
 
 tagSDKERR NMXAdaptor::InterpreterRollbackSpeakRoom() {
-    const InterpretRoomInfo& speak = LanguageRoom(kSpeakRoom);
-    const InterpretRoomInfo& silent = LanguageRoom(kSilentRoom);
-    if (speak.roomId.empty() || silent.roomId.empty()) {
+    const InterpretRoomInfo& speakRoom = LanguageRoom(kSpeakRoom);
+    const InterpretRoomInfo& silentRoom = LanguageRoom(kSilentRoom);
+    if (speakRoom.roomId.empty() || silentRoom.roomId.empty()) {
         LOG(Warn) << "roomId empty";
         return SDKERR_SUCCESS;
     }
     InterpreterSwitchSpeakRoom();
-    const std::string& heard = LanguageRoom(kListenRoom).roomId;
+    const std::string& listenRoomId = LanguageRoom(kListenRoom).roomId;
     return FirstFailure(
-        {RtcSetUserRole(speak.roomId,
-                        speak.roomId == heard ? InterpretRole::SpeakingListener : InterpretRole::Speaker),
-         RtcSetUserRole(silent.roomId, silent.roomId == heard ? InterpretRole::ListeningInterpreter
-                                                              : InterpretRole::Silent)});
+        {RtcSetUserRole(speakRoom.roomId, speakRoom.roomId == listenRoomId ? InterpretRole::SpeakingListener
+                                                                           : InterpretRole::Speaker),
+         RtcSetUserRole(silentRoom.roomId, silentRoom.roomId == listenRoomId
+                                               ? InterpretRole::ListeningInterpreter
+                                               : InterpretRole::Silent)});
 }
 
 void NMXAdaptor::SetInterpreterLocalConfirmed(uint32_t state) {

@@ -55,7 +55,7 @@ using Address = std::string MrcAddresses::*;
 
 /// Adds the addresses of a service on the internet.
 void AddPublic(DetectList& list, const MrcAddresses& mrc, const ResolvedServer& server) {
-    static constexpr Address kOthers[] = {
+    static constexpr Address kOtherAddresses[] = {
         &MrcAddresses::mrcExternalIp,       &MrcAddresses::mrcIp,
         &MrcAddresses::backupMrcDomain,     &MrcAddresses::backupMrcExternalIp,
         &MrcAddresses::backupMrcInternalIp, &MrcAddresses::extraMrcAddr1,
@@ -67,32 +67,34 @@ void AddPublic(DetectList& list, const MrcAddresses& mrc, const ResolvedServer& 
         list.Add(StringHelper::Ipv6AddrCheckAndAddBrackets(server.ipv6), useProxy, true);
         list.Add(server.ipv4, useProxy, server.ipv6.empty());
     }
-    for (const Address address : kOthers) list.Add(mrc.*address, useProxy);
+    for (const Address address : kOtherAddresses) list.Add(mrc.*address, useProxy);
 }
 
 /// Adds the addresses of a company's own service, if it is not known where the user is.
 void AddPrivate(DetectList& list, const MrcAddresses& mrc, const ResolvedServer& server) {
-    enum Way { kDirect, kProxy, kBoth, kAsResolved };
-    static constexpr std::pair<Address, Way> kRows[] = {{&MrcAddresses::mrcExternalIp, kProxy},
-                                                        {&MrcAddresses::mrcInternalIp, kDirect},
-                                                        {&MrcAddresses::mrcIp, kBoth},
-                                                        {&MrcAddresses::backupMrcDomain, kAsResolved},
-                                                        {&MrcAddresses::backupMrcExternalIp, kProxy},
-                                                        {&MrcAddresses::backupMrcInternalIp, kDirect},
-                                                        {&MrcAddresses::extraMrcAddr1, kProxy},
-                                                        {&MrcAddresses::backupMrcIp, kBoth},
-                                                        {&MrcAddresses::extraMrcAddr2, kProxy}};
+    enum ProxyUse { kDirect, kProxy, kBoth, kAsResolved };
+    static constexpr std::pair<Address, ProxyUse> kAddressRows[] = {
+        {&MrcAddresses::mrcExternalIp, kProxy},
+        {&MrcAddresses::mrcInternalIp, kDirect},
+        {&MrcAddresses::mrcIp, kBoth},
+        {&MrcAddresses::backupMrcDomain, kAsResolved},
+        {&MrcAddresses::backupMrcExternalIp, kProxy},
+        {&MrcAddresses::backupMrcInternalIp, kDirect},
+        {&MrcAddresses::extraMrcAddr1, kProxy},
+        {&MrcAddresses::backupMrcIp, kBoth},
+        {&MrcAddresses::extraMrcAddr2, kProxy}};
     const bool hasProxy = NmxSettings::Get().isProxySet;
     const bool useProxyAsResolved = hasProxy && server.isExternal;
     if (server.isSuccess) list.Add(mrc.mrcDomain, useProxyAsResolved, true);
-    for (const auto& [address, way] : kRows) {
-        if (!hasProxy || way != kProxy) list.Add(mrc.*address, way == kAsResolved && useProxyAsResolved);
-        if (hasProxy && (way == kProxy || way == kBoth)) list.Add(mrc.*address, true);
+    for (const auto& [address, proxyUse] : kAddressRows) {
+        if (!hasProxy || proxyUse != kProxy)
+            list.Add(mrc.*address, proxyUse == kAsResolved && useProxyAsResolved);
+        if (hasProxy && (proxyUse == kProxy || proxyUse == kBoth)) list.Add(mrc.*address, true);
     }
 }
 
 /// Adds the addresses of a company's own service, if it is known whether the user is inside the company's
-/// network. Leaves out those that only work on the other side.
+/// network. Leaves out the addresses that do not work from there.
 void AddPrivateFrom(bool isInside, DetectList& list, const MrcAddresses& mrc, const ResolvedServer& server) {
     const bool useProxy = !isInside && NmxSettings::Get().isProxySet;
     if (server.isExternal != isInside) list.Add(server.ipv4, useProxy);
@@ -186,15 +188,15 @@ void NMXAdaptor::SetMrcServerAddressAndBackupIp(const std::string& address, cons
     join->mrcAddrInUse = address;
     const MrcAddresses& mrc = join->room.mrc;
     const bool isPrivateAndKnown = ConnectType() != kUnknown && !NmxSettings::Get().isPublicMedia;
-    const auto isBehind = [&](const std::string& domain, const std::string& external,
-                              const std::string& internal) {
+    const auto isAddressOf = [&](const std::string& domain, const std::string& external,
+                                 const std::string& internal) {
         return isPrivateAndKnown && !domain.empty() && (address == external || address == internal);
     };
     // The server's certificate is for its name, so the connection uses the name and not the address.
-    if (isBehind(mrc.mrcDomain, mrc.mrcExternalIp, mrc.mrcInternalIp)) {
+    if (isAddressOf(mrc.mrcDomain, mrc.mrcExternalIp, mrc.mrcInternalIp)) {
         RtcSetRtcUrl(mrc.mrcDomain);
         RtcSetBackupIp(address, "", "");
-    } else if (isBehind(mrc.backupMrcDomain, mrc.backupMrcExternalIp, mrc.backupMrcInternalIp)) {
+    } else if (isAddressOf(mrc.backupMrcDomain, mrc.backupMrcExternalIp, mrc.backupMrcInternalIp)) {
         RtcSetRtcUrl(mrc.backupMrcDomain);
         RtcSetBackupIp(address, "", "");
     } else {
@@ -206,8 +208,8 @@ bool NMXAdaptor::CheckPacketCountUnchanged() {
     const auto engine = Nmx();
     if (!engine) return true;
     const uint64_t count = engine->getTotalPacketCount();
-    const uint64_t known = std::exchange(NmxRooms::Get().packetCount, count);
+    const uint64_t lastCount = std::exchange(NmxRooms::Get().packetCount, count);
     Track_AddTraceApiLog(0, 3, "GetTotalPacketCount. packet: %llu, m_udpPacket: %llu",
-                         static_cast<unsigned long long>(count), static_cast<unsigned long long>(known));
-    return count == known || count == 0;
+                         static_cast<unsigned long long>(count), static_cast<unsigned long long>(lastCount));
+    return count == lastCount || count == 0;
 }

@@ -52,7 +52,7 @@ uint32_t BackgroundAbility() {
     return NmxInformal(SDKERR_SUCCESS).Call(&ISRTCInformal::getBackgroundProcessAbility).Raw();
 }
 
-bool IsLoaded() {
+bool IsLoadedOrLoading() {
     const uint32_t state = Model().state;
     return state != QVO_BG_NOT_LOADED && state != QVO_BG_FAILED_7 && state != QVO_BG_FAILED_8 &&
            state != QVO_BG_NO_MODEL_PATH;
@@ -94,7 +94,7 @@ void NMXAdaptor::SetVirtualBackGroundProcessModel(const tagQvoVirtualBackgroundM
 }
 
 void NMXAdaptor::LoadMissingBackgroundModel(uint32_t mode) {
-    if (mode != 0 && !IsLoaded()) LoadVideoBackgroundProcessModel();
+    if (mode != 0 && !IsLoadedOrLoading()) LoadVideoBackgroundProcessModel();
 }
 
 void NMXAdaptor::LoadVideoBackgroundProcessModel() {
@@ -134,7 +134,7 @@ void NMXAdaptor::UnloadVideoBackgroundProcessModel() {
 
 /// After the first failure, the model is loaded again. The application is told of the second one.
 void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
-    constexpr uint32_t kReported = 2;
+    constexpr uint32_t kFailuresToReport = 2;
     if (Model().state == QVO_BG_NOT_LOADED) return LOG(Info) << "it has been given back: " << result;
     LoadingLimit().Stop();
     Model().state = static_cast<tagQvoBgTypeErr>(result);
@@ -145,7 +145,7 @@ void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
     }
     if (result == QVO_BG_FAILED_7 || result == QVO_BG_FAILED_8) {
         LOG(Error) << "virtual background process failed with code " << result;
-        if (++Model().failures < kReported) {
+        if (++Model().failures < kFailuresToReport) {
             LOG(Info) << "Retry load model";
             return LoadVideoBackgroundProcessModel();
         }
@@ -288,7 +288,7 @@ namespace {
 
 enum MediaCapOperation : uint32_t { kSwitchOn = 0, kSwitchOff = 1 };
 
-uint32_t Control(const SRTCMediaCapControl& control, NmxWhere where = NmxWhere::current()) {
+uint32_t SendControl(const SRTCMediaCapControl& control, NmxWhere where = NmxWhere::current()) {
     return Nmx(1, where)
         .Call(&ISRTCEngine::mediaCapControl, &control)
         .LogFailure("media cap control error, rtcRet : ")
@@ -324,7 +324,7 @@ uint32_t NMXAdaptor::RtcMediaCapControl(uint32_t enable, SRTCMediaCapType type, 
         CopyText(control.path, settings.mediaCapability.imageName);
     }
     if (type == SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION) CopyText(control.text, text);
-    return Control(control);
+    return SendControl(control);
 }
 
 /// The setting holds for all rooms from now on. Outside of a room, it is only kept, because there is no
@@ -349,12 +349,12 @@ uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductio
     auto& kept = NmxSettings::Get().serverNoiseReduction;
     const bool wasForVoice = kept && kept->type == SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION;
     uint32_t refusal = 0;
-    // Otherwise other voices near the user would stay removed.
+    // The server removes other voices near the user until this is switched off.
     if (isInRoom && wasForVoice && info->type != kByServerForVoice) {
-        refusal = Control(
+        refusal = SendControl(
             {.type = SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION, .operate = kSwitchOff, .path = {}, .text = {}});
     }
-    const uint32_t result = isInRoom ? Control(control) : 0;
+    const uint32_t result = isInRoom ? SendControl(control) : 0;
     const bool isByServer = info->type == kByServer || info->type == kByServerForVoice;
     if (result == 0) kept = isByServer ? std::optional(control) : std::nullopt;
     return result ? result : refusal;
@@ -362,7 +362,8 @@ uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductio
 
 void NMXAdaptor::ForgetUser() {
     NmxSettings& settings = NmxSettings::Get();
-    // Needed for accounts on the other engine too, because this one checks their cameras.
+    // This engine also checks the cameras of accounts whose conferences run on the other engine, so the
+    // background is removed for them too.
     if (settings.virtualBackground.mode != 0) SetVituralBackGroundMode({}, 0);
     settings.mediaCapability = {};
     settings.hasServerBackground = false;

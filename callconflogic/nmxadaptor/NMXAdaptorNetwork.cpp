@@ -82,13 +82,13 @@ void NMXAdaptor::RtcSetConfCorpId(const std::string& corpId) {
 }
 
 void NMXAdaptor::SetOriginServerAddr(const std::string& addr) {
-    std::string& known = NmxSettings::Get().originServerAddr;
-    if (addr == known) {
+    std::string& current = NmxSettings::Get().originServerAddr;
+    if (addr == current) {
         LOG(Warn) << "The address is the same.";
         return;
     }
     LOG(Info) << "server addr: " << addr;
-    known = addr;
+    current = addr;
     ApplyCompanyVqeParam(addr);
 }
 
@@ -186,9 +186,9 @@ uint32_t NMXAdaptor::SwitchMediaNet(uint32_t mediaNetType) {
 }
 
 void NMXAdaptor::SetPublicMedia(uint32_t isPublicMedia) {
-    bool& known = NmxSettings::Get().isPublicMedia;
-    LOG(Info) << "m_isPublicMeida = " << known << ", isPublicMedia = " << isPublicMedia;
-    known = isPublicMedia != 0;
+    bool& current = NmxSettings::Get().isPublicMedia;
+    LOG(Info) << "m_isPublicMeida = " << current << ", isPublicMedia = " << isPublicMedia;
+    current = isPublicMedia != 0;
 }
 
 void NMXAdaptor::SetCMSEnableAdn(uint32_t enable) {

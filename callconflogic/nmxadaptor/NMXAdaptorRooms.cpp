@@ -167,12 +167,12 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
     const RoomJoin join = *rooms.Find(sn);
     const char* mrcAddr = isDetecting && !address.empty() ? address.c_str() : nullptr;
     if (!join.IsMain()) {
-        if (!isDetecting) rooms.joins.erase(sn);  // otherwise its failure may still come
+        if (!isDetecting) rooms.joins.erase(sn);  // else the detection may still report a failure
         const tagSDKERR result = JoinEngineRoom(join, mrcAddr, sn);
         if (result) EngineFollower::Get().OnNmxRoomRefused(join.room.roomId, result, "joinRoom");
         return result;
     }
-    if (rooms.leftRoomId == join.room.roomId) rooms.leftRoomId.clear();  // events of this room count again
+    if (rooms.leftRoomId == join.room.roomId) rooms.leftRoomId.clear();  // its events are handled again
     RawDataCallbackManager::GetInstance().GetNmxRawDataCallback().RegisterNMXFrameObservers();
     const EngineCall call = JoinEngineRoom(join, mrcAddr, sn).ReportFailure("rtc JoinRoom");
     LOG(Info) << "userInfo.supportMultiStreamRTCP :" << join.room.supportMultiStreamRTCP
@@ -199,14 +199,14 @@ void NMXAdaptor::OnJoinRoomFailed(const std::string& sn) {
     NmxRooms& rooms = NmxRooms::Get();
     const RoomJoin* join = rooms.Find(sn);
     if (!join) return;
-    const std::string languageRoom = join->IsMain() ? "" : join->room.roomId;
+    const std::string languageRoomId = join->IsMain() ? "" : join->room.roomId;
     rooms.joins.erase(sn);
 
     jointiming::EndStep(jointiming::kSteps, "JoinRoom");
     UtEventNotify::AddUtEventMrcDetectResult(false, "");
     LOG(Error) << "error: " << kNoneReachable << ". msg:" << kReason;
-    const uint32_t error = languageRoom.empty() ? kNoneReachable : ErrorCodeConvert(kNoneReachable);
-    EngineFollower::Get().OnNmxRoomRefused(languageRoom, error, kReason);
+    const uint32_t error = languageRoomId.empty() ? kNoneReachable : ErrorCodeConvert(kNoneReachable);
+    EngineFollower::Get().OnNmxRoomRefused(languageRoomId, error, kReason);
 }
 
 // ---- In the room ----
@@ -293,13 +293,13 @@ uint64_t NMXAdaptor::GetUserNoByUserId(const EngineId& userId) {
     const auto engine = Nmx();
     if (!engine) return 0;
     if (userId.empty()) LOG(Warn) << "userId is empty";
-    uint64_t& known = NmxRooms::Get().userNumbers[userId];
-    if (known != 0) return known;
+    uint64_t& cachedNo = NmxRooms::Get().userNumbers[userId];
+    if (cachedNo != 0) return cachedNo;
     SRTCUserNoInfo info{};
     CopyText(info.userId, userId);
     engine->getUserNoByUserId(&info);
     LOG(Info) << "userId = " << userId << ", userNo = " << info.userNo;
-    return known = info.userNo;
+    return cachedNo = info.userNo;
 }
 
 EngineId NMXAdaptor::GetUserIdByUserNo(uint64_t userNo) {

@@ -108,9 +108,9 @@ uint32_t NMXAdaptor::EnableAudioUpstream(bool enable) {
     // While a chip encrypted, the microphone was muted instead (see SetAudioEncoding). The chip may be off
     // now.
     const ConfInfoRecord* conf = CurrentConf();
-    const bool isMicDue = enable && conf && conf->isChipEncrypt;
+    const bool mayMicBeMuted = enable && conf && conf->isChipEncrypt;
     const tagSDKERR refusal =
-        isMicDue ? RtcMuteMic(!GetDevices().m_micDetail.IsToStayOpen()) : tagSDKERR{SDKERR_SUCCESS};
+        mayMicBeMuted ? RtcMuteMic(!GetDevices().m_micDetail.IsToStayOpen()) : tagSDKERR{SDKERR_SUCCESS};
     const uint32_t result = SetAudioEncoding();
     return refusal ? refusal : result;
 }

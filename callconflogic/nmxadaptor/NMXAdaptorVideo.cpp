@@ -72,26 +72,26 @@ tagSDKERR NMXAdaptor::RtcSetVideoWindow(QvoWindowHandle render, uint32_t renderT
     LOG(Info) << "lclRender = " << render;
     const auto engine = Nmx();
     if (!engine) return SDKERR_FAILED;
-    tagSDKERR preview = SDKERR_SUCCESS;
+    tagSDKERR previewResult = SDKERR_SUCCESS;
     if (renderType == kPreview && !render) {
-        preview = StopPreview(*engine);
+        previewResult = StopPreview(*engine);
         ReportPreview(CurrentConfId(), false);
     } else if (renderType == kPreview) {
         if (const DeviceBaseInfo* camera = CurrentCamera()) {
-            preview = StartPreview(*engine, *camera);
+            previewResult = StartPreview(*engine, *camera);
             ReportPreview(CurrentConfId(), true);
         }
     }
     const EngineCall window = SetWindow(render, renderType);
     window.Trace("RtcSetVideoWindow called. render: %u; viewMode: %d; renderType: %u",
                  static_cast<uint32_t>(render & 0xFFFF), 0, renderType);
-    return FirstFailure({preview, window});
+    return FirstFailure({previewResult, window});
 }
 
 tagSDKERR NMXAdaptor::RtcSetCameraSharePreview(QvoWindowHandle render, uint32_t cameraIndex) {
     const auto engine = Nmx();
     if (!engine) return SDKERR_FAILED;
-    const tagSDKERR stopped = StopPreview(*engine);
+    const tagSDKERR stopResult = StopPreview(*engine);
     const auto& cameras = GetDevices().m_camDetail.deviceList;
     if (render && !cameras.empty()) {
         const DeviceBaseInfo& camera = cameras[cameraIndex < cameras.size() ? cameraIndex : 0];
@@ -100,7 +100,7 @@ tagSDKERR NMXAdaptor::RtcSetCameraSharePreview(QvoWindowHandle render, uint32_t 
     const EngineCall window = SetWindow(render, 1);
     window.Trace("RtcSetCameraSharePreview called. render: %u; index: %u",
                  static_cast<uint32_t>(render & 0xFFFF), cameraIndex);
-    return render ? window : FirstFailure({stopped, window});
+    return render ? window : FirstFailure({stopResult, window});
 }
 
 void NMXAdaptor::SetVideoPreview(QvoWindowHandle view) {

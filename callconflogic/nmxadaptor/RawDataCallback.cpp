@@ -163,9 +163,11 @@ void RawDataCallbackManager::AddMixedAudio(const sorvik::nmx::SRTCAudioFrame& fr
 
 /// If the application is too slow, sound is dropped, because it must not delay other reports.
 void RawDataCallbackManager::ReportPiece() {
-    constexpr uint32_t kMostUntold = 500;  // milliseconds
+    constexpr uint32_t kMaxPendingMs = 500;  // milliseconds
     struct Piece {
-        explicit Piece(std::atomic<uint32_t>& untold) : m_pendingPieces(untold) { ++m_pendingPieces; }
+        explicit Piece(std::atomic<uint32_t>& pendingPieces) : m_pendingPieces(pendingPieces) {
+            ++m_pendingPieces;
+        }
         ~Piece() { --m_pendingPieces; }
         QVOSDK::tagAudioFrameData frame{};
         std::vector<unsigned char> samples;
@@ -173,7 +175,7 @@ void RawDataCallbackManager::ReportPiece() {
     private:
         std::atomic<uint32_t>& m_pendingPieces;
     };
-    if (m_pendingPieces > std::max(kMostUntold / std::max(m_duration, 1u), 1u)) return;
+    if (m_pendingPieces > std::max(kMaxPendingMs / std::max(m_duration, 1u), 1u)) return;
     const auto piece = std::make_shared<Piece>(m_pendingPieces);
     piece->samples = m_samples;
     piece->frame = m_block;

@@ -26,6 +26,7 @@ Resolution RowOf(const Resolution (&table)[count], uint32_t level) {
     return table[std::min<size_t>(level, count - 1)];
 }
 
+/// `mode` is a tagQvoVideoResolutionMode.
 Resolution LimitOf(int32_t mode, bool isNmxEngine) {
     switch (mode) {
         case 1:

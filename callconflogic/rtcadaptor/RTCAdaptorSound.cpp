@@ -111,8 +111,8 @@ tagSDKERR RTCAdaptor::EnableAudioModel(const std::string& modelName, int32_t typ
 }
 
 tagSDKERR RTCAdaptor::RtcSetAIModelPath(uint32_t modelType, uint32_t loadType, const std::string& modelPath) {
-    constexpr uint32_t kMostTypes = 12;
-    if (modelType == 0 || modelType > kMostTypes) {
+    constexpr uint32_t kTypeCount = 12;
+    if (modelType == 0 || modelType > kTypeCount) {
         Track_AddTraceApiLog(0, 3, "Model Type: (%u)", modelType);
         return SDKERR_INVALID_ARGUMENT;
     }

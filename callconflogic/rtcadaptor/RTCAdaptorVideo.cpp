@@ -25,7 +25,7 @@ enum WindowType : uint32_t { kRemoteWindow = 0, kLocalWindow = 1 };
 struct {
     uint32_t displayType = 0;  ///< the engine's number
     uint32_t mirrorType = 0;
-} g_local;
+} g_localRender;
 
 /// A window that shows a participant.
 struct View {
@@ -65,14 +65,14 @@ tagSDKERR RTCAdaptor::RtcSetVideoRender(uint32_t wndType, uint32_t displayType, 
                                         uint32_t mirrorType, uint32_t devideOrientation) {
     LOG_VALUES(Info, wndType, displayType, rotation, mirrorType, devideOrientation);
     if (wndType != kLocalWindow) return SDKERR_SUCCESS;
-    g_local = {RenderDisplayType(displayType), mirrorType};
+    g_localRender = {RenderDisplayType(displayType), mirrorType};
     const uint32_t mirrorMode = MirrorMode(mirrorType);
     Rtc()
-        .Call(&ISRTCEngine::SetRenderParam, g_local.displayType, mirrorMode)
+        .Call(&ISRTCEngine::SetRenderParam, g_localRender.displayType, mirrorMode)
         .Trace(
             "rtc SetRenderParam called. wndType: %u, renderDisplayType: %u, displayType: %u, mirrorMode: "
             "%u, mirrorType: %u",
-            wndType, g_local.displayType, displayType, mirrorMode, mirrorType);
+            wndType, g_localRender.displayType, displayType, mirrorMode, mirrorType);
     return SDKERR_SUCCESS;
 }
 
@@ -101,12 +101,12 @@ tagSDKERR RTCAdaptor::RtcSetVideoWindow(QvoWindowHandle lclRender, QvoWindowHand
     }
     LOG_VALUES(Info, lclRender, renderView);
     const auto engine = Rtc();
-    const uint32_t mirrorMode = MirrorMode(g_local.mirrorType);
-    engine.Call(&ISRTCEngine::SetRenderParam, g_local.displayType, mirrorMode);
-    return engine.Call(&ISRTCEngine::setVideoWindow, lclRender, g_local.displayType)
+    const uint32_t mirrorMode = MirrorMode(g_localRender.mirrorType);
+    engine.Call(&ISRTCEngine::SetRenderParam, g_localRender.displayType, mirrorMode);
+    return engine.Call(&ISRTCEngine::setVideoWindow, lclRender, g_localRender.displayType)
         .Trace("RtcSetVideoWindow called. render: %u; viewMode: %u; mirrorMode: %u, view: %u, mirrorType: %u",
-               static_cast<uint32_t>(lclRender), g_local.displayType, mirrorMode,
-               static_cast<uint32_t>(renderView), g_local.mirrorType);
+               static_cast<uint32_t>(lclRender), g_localRender.displayType, mirrorMode,
+               static_cast<uint32_t>(renderView), g_localRender.mirrorType);
 }
 
 void RTCAdaptor::SetVideoPreview(QvoWindowHandle view) {
@@ -164,10 +164,11 @@ tagSDKERR RTCAdaptor::RtcGetCapture(uint32_t, uint32_t*) {
 
 namespace {
 
-enum ResolutionMode : int32_t { kBest = 0, kGood = 1, kAsTheComputerCan = 2 };
+/// The numbers of tagQvoVideoResolutionMode, and 0 for more than 720p.
+enum ResolutionMode : int32_t { kHighResolution = 0, k720p = 1, kAuto = 2 };
 
 struct {
-    int32_t mode = kAsTheComputerCan;
+    int32_t mode = kAuto;
     MaxBandWidthConfig bandWidth;
     int32_t corpVideoType = 0;
     uint32_t maxBandWidth = MaxBandWidthConfig().maxBandWidth;  ///< the engine's current value
@@ -176,11 +177,11 @@ struct {
 /// Returns in how many sizes the video is sent.
 uint32_t EncodeLevels() {
     switch (g_encoding.mode) {
-        case kBest:
+        case kHighResolution:
             return 5;
-        case kGood:
+        case k720p:
             return 4;
-        case kAsTheComputerCan:
+        case kAuto:
             return RtcSettings::IsWeakCpu() ? 3 : 4;
         default:
             return 3;
@@ -206,8 +207,8 @@ tagSDKERR RTCAdaptor::RtcSetVideoEncParam() {
     const int32_t mode = g_encoding.mode;
     const uint32_t count = EncodeLevels();
     std::array<SRTCEncodeLevel, SRTCEncodeLevel::kMaxLevels> levels{};
-    for (uint32_t i = 0; i < count; ++i) levels[i] = {.level = i, .enable = mode != kAsTheComputerCan};
-    const bool isHighResolution = mode == kBest && g_encoding.corpVideoType == kHighResolutionCorp;
+    for (uint32_t i = 0; i < count; ++i) levels[i] = {.level = i, .enable = mode != kAuto};
+    const bool isHighResolution = mode == kHighResolution && g_encoding.corpVideoType == kHighResolutionCorp;
     g_encoding.maxBandWidth = isHighResolution ? g_encoding.bandWidth.highResolutionMaxBandWidth
                                                : g_encoding.bandWidth.maxBandWidth;
 

@@ -32,7 +32,7 @@ std::vector<Item> CopyOf(const QVOSDK::QvoList<Item>* list) {
 }
 
 template <class Item, class Field>
-std::string Joined(const std::vector<Item>& items, Field Item::*field) {
+std::string FieldValues(const std::vector<Item>& items, Field Item::*field) {
     std::string text;
     for (const Item& item : items) text += std::to_string(item.*field) + ", ";
     return text;
@@ -79,11 +79,11 @@ public:
         std::vector<Item> watches = CopyOf(paramList);
         for (Item& watch : watches) watch.renderView = 0;
         LOG(Info) << "paramList->GetSize()" << watches.size()
-                  << "log_render.str() = " << Joined(watches, &Item::render)
-                  << "log_render_view.str() = " << Joined(watches, &Item::renderView)
-                  << "log_userId.str() = " << Joined(watches, &Item::userId)
-                  << "log_resolutionLevel.str() = " << Joined(watches, &Item::resolutionLevel)
-                  << "log_watchType.str() = " << Joined(watches, &Item::watchType);
+                  << "log_render.str() = " << FieldValues(watches, &Item::render)
+                  << "log_render_view.str() = " << FieldValues(watches, &Item::renderView)
+                  << "log_userId.str() = " << FieldValues(watches, &Item::userId)
+                  << "log_resolutionLevel.str() = " << FieldValues(watches, &Item::resolutionLevel)
+                  << "log_watchType.str() = " << FieldValues(watches, &Item::watchType);
         return RunApi([&] { return ConfSDKInterfaceImpl::GeneralWatch(watches); });
     }
     tagSDKERR LocalRecordLayout(QVOSDK::tagRecordLayoutInfo* layoutInfo,

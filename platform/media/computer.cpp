@@ -90,7 +90,7 @@ Usage Computer::Measure() {
     const Ticks now = ReadTicks();
     const std::lock_guard lock(m_mutex);
     const Ticks last = std::exchange(m_last, now);
-    const double passed = now.all - last.all;
+    const double elapsed = now.all - last.all;
     auto memory = Numbers("/proc/meminfo");
     auto process = Numbers("/proc/self/status");
     const auto used = [&memory](const char* total, const char* free) {
@@ -99,10 +99,10 @@ Usage Computer::Measure() {
     };
     std::error_code ignored;
     const std::filesystem::directory_iterator handles("/proc/self/fd", ignored);
-    return {.cpu = PerCent(passed - (now.idle - last.idle), passed),
-            .ownCpu = PerCent(now.own - last.own, passed),
+    return {.cpu = PerCent(elapsed - (now.idle - last.idle), elapsed),
+            .ownCpu = PerCent(now.own - last.own, elapsed),
             .gigahertz = Gigahertz(),
-            .disk = PerCent(now.disk - last.disk, passed),
+            .disk = PerCent(now.disk - last.disk, elapsed),
             .swap = used("SwapTotal", "SwapFree"),
             .memory = used("MemTotal", "MemAvailable"),
             .totalMemory = memory["MemTotal"] * kKiB,

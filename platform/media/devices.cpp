@@ -11,52 +11,54 @@ namespace media {
 namespace {
 
 using Names = std::map<DeviceKind, std::vector<std::string>>;
-const Names& BuiltIn() {
+const Names& BuiltInNames() {
     static const auto& names = *new Names{{DeviceKind::Speaker, {"Speaker 1", "Speaker 2"}},
                                           {DeviceKind::Microphone, {"Microphone 1", "Microphone 2"}},
                                           {DeviceKind::Camera, {"Camera 1", "Camera 2"}}};
     return names;
 }
 
-struct Computer {
+/// The devices that are plugged in, and the engines that are told of changes.
+struct DeviceRegistry {
     std::mutex mutex;
-    Names names = BuiltIn();
+    Names names = BuiltInNames();
     std::map<DeviceKind, Loudness> loudness;
     std::vector<DeviceListener*> listeners;
 };
 
-Computer& GetComputer() {
-    static auto& computer = *new Computer;
-    return computer;
+DeviceRegistry& GetRegistry() {
+    static auto& registry = *new DeviceRegistry;
+    return registry;
 }
 
-Device Named(const std::string& name) {
+Device DeviceNamed(const std::string& name) {
     return {"id:" + name, name};
 }
 
-void Change(DeviceKind kind, const std::string& name, bool isPlugged) {
-    Computer& computer = GetComputer();
-    const std::lock_guard lock(computer.mutex);
-    std::vector<std::string>& names = computer.names[kind];
+void SetPlugged(DeviceKind kind, const std::string& name, bool isPlugged) {
+    DeviceRegistry& registry = GetRegistry();
+    const std::lock_guard lock(registry.mutex);
+    std::vector<std::string>& names = registry.names[kind];
     std::erase(names, name);
     if (isPlugged) names.push_back(name);
-    for (DeviceListener* listener : computer.listeners) listener->OnDevice(kind, Named(name), isPlugged);
+    for (DeviceListener* listener : registry.listeners)
+        listener->OnDevice(kind, DeviceNamed(name), isPlugged);
 }
 
 }  // namespace
 
 std::vector<Device> DevicesOf(DeviceKind kind) {
-    Computer& computer = GetComputer();
-    const std::lock_guard lock(computer.mutex);
+    DeviceRegistry& registry = GetRegistry();
+    const std::lock_guard lock(registry.mutex);
     std::vector<Device> devices;
-    for (const std::string& name : computer.names[kind]) devices.push_back(Named(name));
+    for (const std::string& name : registry.names[kind]) devices.push_back(DeviceNamed(name));
     return devices;
 }
 
 Loudness& LoudnessOf(DeviceKind kind) {
-    Computer& computer = GetComputer();
-    const std::lock_guard lock(computer.mutex);
-    return computer.loudness[kind];
+    DeviceRegistry& registry = GetRegistry();
+    const std::lock_guard lock(registry.mutex);
+    return registry.loudness[kind];
 }
 
 Loudness& ApplicationLoudness() {
@@ -65,41 +67,41 @@ Loudness& ApplicationLoudness() {
 }
 
 bool IsBuiltIn(DeviceKind kind, std::string_view path) {
-    return std::ranges::any_of(BuiltIn().at(kind),
-                               [&](const std::string& name) { return Named(name).Path() == path; });
+    return std::ranges::any_of(BuiltInNames().at(kind),
+                               [&](const std::string& name) { return DeviceNamed(name).Path() == path; });
 }
 
 void AddDeviceListener(DeviceListener& listener) {
-    const std::lock_guard lock(GetComputer().mutex);
-    GetComputer().listeners.push_back(&listener);
+    const std::lock_guard lock(GetRegistry().mutex);
+    GetRegistry().listeners.push_back(&listener);
 }
 void RemoveDeviceListener(DeviceListener& listener) {
-    const std::lock_guard lock(GetComputer().mutex);
-    std::erase(GetComputer().listeners, &listener);
+    const std::lock_guard lock(GetRegistry().mutex);
+    std::erase(GetRegistry().listeners, &listener);
 }
 
 }  // namespace media
 
 void sim::PlugDevice(DeviceKind kind, const std::string& name) {
-    media::Change(kind, name, true);
+    media::SetPlugged(kind, name, true);
 }
 void sim::UnplugDevice(DeviceKind kind, const std::string& name) {
-    media::Change(kind, name, false);
+    media::SetPlugged(kind, name, false);
 }
 void sim::FailDevice(DeviceKind kind, uint32_t error) {
-    media::Computer& computer = media::GetComputer();
-    const std::lock_guard lock(computer.mutex);
-    for (media::DeviceListener* listener : computer.listeners) listener->OnFault(kind, error);
+    media::DeviceRegistry& registry = media::GetRegistry();
+    const std::lock_guard lock(registry.mutex);
+    for (media::DeviceListener* listener : registry.listeners) listener->OnFault(kind, error);
 }
 void sim::Howl(bool isOn) {
-    media::Computer& computer = media::GetComputer();
-    const std::lock_guard lock(computer.mutex);
-    for (media::DeviceListener* listener : computer.listeners) listener->OnHowling(isOn);
+    media::DeviceRegistry& registry = media::GetRegistry();
+    const std::lock_guard lock(registry.mutex);
+    for (media::DeviceListener* listener : registry.listeners) listener->OnHowling(isOn);
 }
 void sim::SetApplicationVolume(uint32_t volume, bool isMuted) {
     media::ApplicationLoudness().volume = volume;
     media::ApplicationLoudness().isMuted = isMuted;
-    media::Computer& computer = media::GetComputer();
-    const std::lock_guard lock(computer.mutex);
-    for (media::DeviceListener* listener : computer.listeners) listener->OnApplicationVolume();
+    media::DeviceRegistry& registry = media::GetRegistry();
+    const std::lock_guard lock(registry.mutex);
+    for (media::DeviceListener* listener : registry.listeners) listener->OnApplicationVolume();
 }

@@ -76,8 +76,10 @@ template <class Hand>
 void Frames::Draw(const Flow& flow, const std::vector<Stream>& streams, Hand hand) {
     for (const Stream& stream : streams) {
         // Draws in only as many beats of each second as the stream has pictures.
-        const auto drawn = [&](uint64_t beats) { return beats * stream.frameRate / kFramesOfSoundPerSecond; };
-        if (drawn(m_beats) == drawn(m_beats + 1)) continue;
+        const auto picturesUntil = [&](uint64_t beats) {
+            return beats * stream.frameRate / kFramesOfSoundPerSecond;
+        };
+        if (picturesUntil(m_beats) == picturesUntil(m_beats + 1)) continue;
         m_picture.Resize(stream.width, stream.height);
         (stream.isShare ? DrawShare : DrawPerson)(m_picture, stream.person.userNo, m_beats * kPeriod);
         if (!m_room.IsOver(flow)) hand(stream);

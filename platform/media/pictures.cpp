@@ -44,7 +44,7 @@ void DrawShare(Picture& picture, uint64_t userNo, std::chrono::milliseconds time
     constexpr uint8_t kPaper = 235;
     constexpr uint8_t kInk = 40;
     constexpr uint32_t kLineHeight = 16;
-    constexpr uint32_t kHundred = 100;
+    constexpr uint32_t kFullLine = 100;  // per cent
     const auto shift = static_cast<uint32_t>(time.count() / 20);
     for (uint32_t y = 0; y < picture.height; ++y) {
         uint8_t* row = picture.data.data() + size_t{y} * picture.width;
@@ -52,7 +52,7 @@ void DrawShare(Picture& picture, uint64_t userNo, std::chrono::milliseconds time
         const uint32_t line = (y + shift) / kLineHeight;
         if (line % 2 == 0) continue;
         const uint32_t length = 30 + static_cast<uint32_t>((line * 37 + userNo) % 60);  // per cent
-        std::memset(row, kInk, size_t{picture.width} * length / kHundred);
+        std::memset(row, kInk, size_t{picture.width} * length / kFullLine);
     }
     Paint(picture, {128, 128});
 }

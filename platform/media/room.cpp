@@ -26,25 +26,26 @@ Person PersonOf(const Member& member) {
     return {EngineId(member.record.rtcUserId), member.userNo};
 }
 
-bool IsOther(const Member& member) {
+bool IsParticipantInside(const Member& member) {
     return !member.isUser && member.place == sim::Place::Inside;
 }
 
-bool IsSeen(const Member& member) {
-    return IsOther(member) && member.record.cameraState != 0;
+bool HasOpenCamera(const Member& member) {
+    return IsParticipantInside(member) && member.record.cameraState != 0;
 }
 
 const Member* Find(Meeting& meeting, const EngineId& userId) {
     if (userId != kActiveSpeaker) return meeting.FindById(userId);
     for (const uint32_t handle : meeting.speaking) {
-        if (IsSeen(*meeting.members.at(handle))) return meeting.members.at(handle).get();
+        if (HasOpenCamera(*meeting.members.at(handle))) return meeting.members.at(handle).get();
     }
-    const auto any = std::ranges::find_if(meeting.members, [](auto& entry) { return IsSeen(*entry.second); });
-    return any == meeting.members.end() ? nullptr : any->second.get();
+    const auto firstVisible =
+        std::ranges::find_if(meeting.members, [](auto& entry) { return HasOpenCamera(*entry.second); });
+    return firstVisible == meeting.members.end() ? nullptr : firstVisible->second.get();
 }
 
 /// If the streams need more than the network's bandwidth, each of them loses the same part.
-Passage Squeeze(const sim::Network& network, std::vector<Stream>& pictures) {
+Passage LimitToBandwidth(const sim::Network& network, std::vector<Stream>& pictures) {
     uint32_t needed = kSoundBitRate;
     for (const Stream& picture : pictures) needed += picture.BitRate();
     const uint32_t excess = network.bandwidth && needed > network.bandwidth ? needed - network.bandwidth : 0;
@@ -76,11 +77,11 @@ uint32_t Stream::BitRate() const {
 }
 
 uint32_t Passage::Quality() const {
-    constexpr Passage kWorstOf[] = {{0, 100, 50}, {5, 300, 100}, {10, 500, 200}, {30, 1000, 400}};
+    constexpr Passage kQualityLimits[] = {{0, 100, 50}, {5, 300, 100}, {10, 500, 200}, {30, 1000, 400}};
     const auto isWorse = [this](const Passage& limit) {
         return packetLoss > limit.packetLoss || delay > limit.delay || jitter > limit.jitter;
     };
-    return 1 + static_cast<uint32_t>(std::ranges::count_if(kWorstOf, isWorse));
+    return 1 + static_cast<uint32_t>(std::ranges::count_if(kQualityLimits, isWorse));
 }
 
 Room::Room(sim::MediaEngine engine, RoomListener& listener, sim::EventThread& thread)
@@ -115,8 +116,8 @@ void Room::Join(const JoinRequest& request, const sim::Fate& fate) {
         sim::After(fate.delay, [this, attempt, request, failure = fate.failure, isRepeated = i > 0] {
             Access world;
             if (attempt.expired()) return;
-            const bool isInside = !isRepeated && m_inside.contains(request.roomId);
-            Enter(world, request, failure ? failure : isInside ? kAlreadyInside : 0);
+            const bool isAlreadyInRoom = !isRepeated && m_inside.contains(request.roomId);
+            Enter(world, request, failure ? failure : isAlreadyInRoom ? kAlreadyInside : 0);
         });
     }
 }
@@ -147,7 +148,7 @@ void Room::Enter(Access& world, const JoinRequest& request, uint32_t failure) {
     m_measurements.Start(2s);
     m_packetCounts.Start(5s);
     for (const auto& [handle, member] : meeting->members) {
-        if (IsOther(*member)) Tell(&RoomListener::OnPerson, m_id, PersonOf(*member));
+        if (IsParticipantInside(*member)) Tell(&RoomListener::OnPerson, m_id, PersonOf(*member));
     }
     TellFloor(*meeting);
     TellOwnVoice(user);
@@ -210,7 +211,7 @@ std::vector<Stream> Room::Pictures(Meeting& meeting, bool isShare) const {
     for (const Wish& wish : m_wishes[isShare]) {
         const Member* member =
             isShare && wish.userId == kActiveSpeaker ? meeting.Sharer() : Find(meeting, wish.userId);
-        if (!member || !(isShare ? member->record.isSharing : IsSeen(*member))) continue;
+        if (!member || !(isShare ? member->record.isSharing : HasOpenCamera(*member))) continue;
         const uint32_t lines = isShare ? kShareLines : wish.lines;
         pictures.push_back({.person = PersonOf(*member),
                             .watchedAs = wish.userId,
@@ -238,12 +239,12 @@ Flow Room::Look() {
     flow.roomId = m_id;
     flow.user = {EngineId(user->record.rtcUserId), user->userNo, user->volume};
     flow.isMuted = !own.IsHeard();
-    const bool isCarrier = meeting->info.sharesOverEngine;
+    const bool isCarriedByEngine = meeting->info.sharesOverEngine;
     for (const auto& [userNo, userId] : m_sharers) {
         flow.shared.push_back({.person = {userId, userNo},
                                .isShare = true,
                                .isOwn = userNo == user->userNo,
-                               .isCarried = isCarrier,
+                               .isCarried = isCarriedByEngine,
                                .width = kShareLines * 16 / 9,
                                .height = kShareLines,
                                .frameRate = kShareFrameRate});
@@ -254,7 +255,7 @@ Flow Room::Look() {
                                .isShare = true,
                                .isBoard = true,
                                .isOwn = owner->second->isUser,
-                               .isCarried = isCarrier,
+                               .isCarried = isCarriedByEngine,
                                .frameRate = kShareFrameRate});
     }
     if (!IsFlowing(world)) {
@@ -268,7 +269,7 @@ Flow Room::Look() {
     }
     flow.received = Pictures(*meeting, false);
     std::ranges::move(Pictures(*meeting, true), std::back_inserter(flow.received));
-    flow.network = Squeeze(world.GetNetwork(), flow.received);
+    flow.network = LimitToBandwidth(world.GetNetwork(), flow.received);
     return flow;
 }
 
@@ -278,9 +279,9 @@ void Room::Report(void (RoomListener::*event)(const Flow& flow)) {
 }
 
 uint64_t Room::CountPackets() {
-    constexpr uint64_t kBetweenQuestions = 50;
+    constexpr uint64_t kPacketsPerCall = 50;  // so many have arrived since the last call
     Access world;
-    if (!m_id.empty() && IsFlowing(world)) m_packets += kBetweenQuestions;
+    if (!m_id.empty() && IsFlowing(world)) m_packets += kPacketsPerCall;
     return m_packets;
 }
 
@@ -318,7 +319,7 @@ void Room::OnNetwork(const sim::Network& network) {
 
 void Room::ReportParticipants(const sim::Change& change) {
     for (const Member* member : change.members) {
-        if (member->shownIn == sim::Listing::None && IsOther(*member)) {
+        if (member->shownIn == sim::Listing::None && IsParticipantInside(*member)) {
             Tell(&RoomListener::OnPerson, m_id, PersonOf(*member));
         }
     }
@@ -340,14 +341,14 @@ void Room::TellOwnVoice(const Member* user) {
 
 /// Reports the whole list of shares. So the library also learns what has begun or ended during a break.
 void Room::TellAllShares(const Meeting& meeting) {
-    std::vector<Person> people;
+    std::vector<Person> allSharers;
     m_sharers.clear();
     for (const auto& [handle, member] : meeting.members) {
         if (!member->record.isSharing) continue;
-        people.push_back(PersonOf(*member));
-        m_sharers.emplace(member->userNo, people.back().userId);
+        allSharers.push_back(PersonOf(*member));
+        m_sharers.emplace(member->userNo, allSharers.back().userId);
     }
-    Tell(&RoomListener::OnAllShares, people);
+    Tell(&RoomListener::OnAllShares, allSharers);
     TellShares(meeting);
 }
 

@@ -11,9 +11,9 @@ namespace {
 constexpr uint32_t kSurfaceWidth = 1280;
 constexpr uint32_t kSurfaceHeight = 720;
 
-/// Runs `f` (papers) with the documents and the whiteboard of the user's conference.
+/// Runs `f` (papers) with the documents and the whiteboard of the user's conference. Refuses outside of one.
 template <class F>
-uint32_t OnPapers(F f) {
+uint32_t WithPapers(F f) {
     sim::Access world;
     sim::Meeting* meeting = world.UsersMeeting();
     return meeting ? f(meeting->papers) : kRefused;
@@ -38,7 +38,7 @@ uint32_t Save(const sim::Page& page, const char* path) {
 }
 
 /// Turns the page for all participants. Only the owner of the whiteboard can do that.
-uint32_t TurnTo(const AuxPage& asked) {
+uint32_t TurnToPage(const AuxPage& asked) {
     sim::Access world;
     sim::Meeting* meeting = world.UsersMeeting();
     sim::Member* user = meeting ? meeting->User() : nullptr;
@@ -49,7 +49,7 @@ uint32_t TurnTo(const AuxPage& asked) {
 }
 
 uint32_t Describe(const AuxPageInfo& wanted) {
-    return OnPapers([&](sim::Papers& papers) {
+    return WithPapers([&](sim::Papers& papers) {
         const sim::Page* page = papers.Shown();
         if (!page) return kRefused;
         const tagOkoPageInfo info = papers.Describe(*page, papers.board.docId);
@@ -64,13 +64,13 @@ uint32_t Describe(const AuxPageInfo& wanted) {
 }
 
 /// Documents, their pages, and how these look.
-uint32_t CarryOutOnPages(const AuxNativeSdkCallRecord& call) {
+uint32_t CarryOutPageCall(const AuxNativeSdkCallRecord& call) {
     using sim::Page;
     using sim::Papers;
     switch (call.functionId) {
         case AUX_NATIVE_SDK_FUNC_NEW_PAGE: {
             const auto& asked = DataOf<AuxPage>(call);
-            return OnPapers([&](Papers& papers) {
+            return WithPapers([&](Papers& papers) {
                 *asked.foundPageId =
                     papers.NewPage(asked.ciid, asked.docId, static_cast<uint32_t>(asked.width),
                                    static_cast<uint32_t>(asked.height));
@@ -79,15 +79,15 @@ uint32_t CarryOutOnPages(const AuxNativeSdkCallRecord& call) {
         }
         case AUX_NATIVE_SDK_FUNC_DELETE_PAGE: {
             const auto& asked = DataOf<AuxPage>(call);
-            return OnPapers([&](Papers& papers) {
+            return WithPapers([&](Papers& papers) {
                 return ResultOf(papers.DeletePage(asked.ciid, asked.docId, asked.pageId));
             });
         }
         case AUX_NATIVE_SDK_FUNC_SET_CURRENT_PAGE:
-            return TurnTo(DataOf<AuxPage>(call));
+            return TurnToPage(DataOf<AuxPage>(call));
         case AUX_NATIVE_SDK_FUNC_GET_CURRENT_PAGE: {
             const auto& asked = DataOf<AuxPage>(call);
-            return OnPapers([&](const Papers& papers) {
+            return WithPapers([&](const Papers& papers) {
                 *asked.foundPageId = papers.board.docId == asked.docId ? papers.board.pageId : 0;
                 return ResultOf(*asked.foundPageId != 0);
             });
@@ -98,7 +98,7 @@ uint32_t CarryOutOnPages(const AuxNativeSdkCallRecord& call) {
         // These two take records of the application: a component, a document, a page, and then the value.
         case AUX_NATIVE_SDK_FUNC_SET_PAGE_BG_COLOR: {
             const auto* words = static_cast<const uint32_t*>(call.data);
-            return OnPapers([&](Papers& papers) {
+            return WithPapers([&](Papers& papers) {
                 Page* page = papers.Find(words[0], words[1], words[2]);
                 if (page) page->color = words[3];
                 return ResultOf(page != nullptr);
@@ -106,13 +106,13 @@ uint32_t CarryOutOnPages(const AuxNativeSdkCallRecord& call) {
         }
         case AUX_NATIVE_SDK_FUNC_SET_ZOOM: {
             const auto* words = static_cast<const uint32_t*>(call.data);
-            return OnPapers([&](Papers& papers) {
+            return WithPapers([&](Papers& papers) {
                 papers.zoom[words[1]] = words[3];
                 return 0u;
             });
         }
         case AUX_NATIVE_SDK_FUNC_SET_ORIGIN:
-            return OnPapers([&](Papers& papers) {
+            return WithPapers([&](Papers& papers) {
                 Page* page = papers.Shown();
                 if (page) page->origin = DataOf<tagOkoPoint>(call);
                 return ResultOf(page != nullptr);
@@ -258,20 +258,20 @@ uint32_t Engine::CarryOutOnStrokes(const AuxNativeSdkCallRecord& call) {
             });
         case AUX_NATIVE_SDK_FUNC_SAVE_ANNO_PICTURE: {
             constexpr size_t kPathOffset = sizeof(tagOkoSavePictureInfo);
-            return OnPapers([&](Papers& papers) {
+            return WithPapers([&](Papers& papers) {
                 const Page* page = papers.Shown();
                 return page ? Save(*page, static_cast<const char*>(call.data) + kPathOffset) : kRefused;
             });
         }
         default:
-            return CarryOutOnPages(call);
+            return CarryOutPageCall(call);
     }
 }
 
 /// Draws the whiteboard as a picture.
 uint32_t Engine::DrawSurface(const AuxNativeSdkCallRecord& call) {
     const auto& wanted = DataOf<AuxSurface>(call);
-    return OnPapers([&](sim::Papers& papers) {
+    return WithPapers([&](sim::Papers& papers) {
         const sim::Page* page = papers.Shown();
         if (!page) return kRefused;
         m_drawing.surface = page->Draw(kSurfaceWidth, kSurfaceHeight);

@@ -69,8 +69,8 @@ uint32_t Engine::StartShare(const sim::Fate& fate, const tagOkoShareCamera& came
 uint32_t Engine::startScreenShareAux(const SRTCScreenShareParam* param) {
     const SRTCScreenShareParam asked = Optional(param);
     const sim::Fate fate = sim::NoteCall("startScreenShareAux", asked);
-    const bool isThere = asked.shareHwnd != 0 || asked.index < sim::kScreenCount;
-    return isThere ? StartShare(fate) : kRefused;
+    const bool doesScreenExist = asked.shareHwnd != 0 || asked.index < sim::kScreenCount;
+    return doesScreenExist ? StartShare(fate) : kRefused;
 }
 uint32_t Engine::startCameraShareAux(const SRTCCameraShareParam* param) {
     const SRTCCameraShareParam asked = Optional(param);
@@ -172,12 +172,12 @@ void Engine::OnSharedSound(const media::Person& sharer, bool isSharing) {
 /// Begins to watch shares: their pictures start to arrive.
 uint32_t Engine::setupAllRemoteAux(uint32_t count, const SRTCAuxView* views) {
     std::vector<media::Wish> shares;
-    std::string people;
+    std::string userIds;
     for (const SRTCAuxView& view : std::span(views, count)) {
         shares.push_back({EngineId(Text(view.pid))});
-        people += (people.empty() ? "" : " ") + Text(view.pid);
+        userIds += (userIds.empty() ? "" : " ") + Text(view.pid);
     }
-    if (const uint32_t refusal = Note("setupAllRemoteAux", people.c_str(), std::span(views, count)))
+    if (const uint32_t refusal = Note("setupAllRemoteAux", userIds.c_str(), std::span(views, count)))
         return refusal;
     m_room.Watch(true, shares);
     sim::Access world;
@@ -217,15 +217,15 @@ void Engine::TellUnwatched(const std::set<uint64_t>& before) {
 uint32_t Engine::remoteControlAction(const char* userId, SRTCRemoteControlAction action) {
     const sim::Fate fate = sim::NoteCall("remoteControlAction", userId, action);
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
-    const tagSRTCRcAction done = action == SRTC_RC_GRANT     ? SRTC_RC_NOTIFY_ADD
-                                 : action == SRTC_RC_REQUEST ? SRTC_RC_NOTIFY_REQUEST
-                                 : action == SRTC_RC_RELEASE || action == SRTC_RC_REVOKE
-                                     ? SRTC_RC_NOTIFY_DELETE
-                                     : SRTC_RC_NOTIFY_REJECT;
+    const tagSRTCRcAction confirmedAction = action == SRTC_RC_GRANT     ? SRTC_RC_NOTIFY_ADD
+                                            : action == SRTC_RC_REQUEST ? SRTC_RC_NOTIFY_REQUEST
+                                            : action == SRTC_RC_RELEASE || action == SRTC_RC_REVOKE
+                                                ? SRTC_RC_NOTIFY_DELETE
+                                                : SRTC_RC_NOTIFY_REJECT;
     tagSRTCRcInfo info{};
     info.errorCode = fate.failure;
     Put(info.userId, userId ? userId : "");
-    Answer(fate, [=](auto& handler) { handler.onRcActionResult(done, &info); });
+    Answer(fate, [=](auto& handler) { handler.onRcActionResult(confirmedAction, &info); });
     if (action == SRTC_RC_RELEASE && !fate.failure) {  // the other participant's client ends it as well
         Answer(fate, [=](auto& handler) { handler.onRcActionNotify(SRTC_RC_NOTIFY_DELETE, &info); });
     }

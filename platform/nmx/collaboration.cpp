@@ -20,21 +20,21 @@ media::Person FindPerson(const EngineId& userId) {
     return {userId, member ? member->userNo : 0};
 }
 
-tagSRTCWbInfo BoardOf(const media::Person& who, uint64_t startTime) {
+tagSRTCWbInfo BoardOf(const media::Person& person, uint64_t startTime) {
     tagSRTCWbInfo board{};
     board.width = 1920;
     board.height = 1080;
-    board.userNo = who.userNo;
+    board.userNo = person.userNo;
     board.timeStamp = startTime;
-    Put(board.userId, who.userId);
+    Put(board.userId, person.userId);
     return board;
 }
 
-tagSRTCAnnoInfoItem LayerOf(const media::Person& who, tagSRTCAnnoStatus status) {
+tagSRTCAnnoInfoItem LayerOf(const media::Person& person, tagSRTCAnnoStatus status) {
     tagSRTCAnnoInfoItem layer{};
     layer.status = status;
-    layer.userNo = who.userNo;
-    Put(layer.userId, who.userId);
+    layer.userNo = person.userNo;
+    Put(layer.userId, person.userId);
     return layer;
 }
 
@@ -51,18 +51,18 @@ void Engine::TellDrawing(const sim::Meeting& meeting, const sim::Fate& fate) {
     TellWhiteBoard(meeting, fate);
     std::map<uint32_t, media::Person> annotators;
     for (const uint32_t handle : meeting.papers.annotators) annotators[handle] = PersonOf(meeting, handle);
-    const auto before = std::exchange(m_drawing.annotators, annotators);
-    const auto tell = [&](const media::Person& who, tagSRTCAnnoStatus status) {
-        Answer(fate, [layer = LayerOf(who, status)](auto& handler) {
+    const auto previous = std::exchange(m_drawing.annotators, annotators);
+    const auto tell = [&](const media::Person& person, tagSRTCAnnoStatus status) {
+        Answer(fate, [layer = LayerOf(person, status)](auto& handler) {
             const tagSRTCAnnoInfo info{1, &layer};
             handler.onAnnoStatusNotify(&info);
         });
     };
-    for (const auto& [handle, who] : before) {
-        if (!annotators.contains(handle)) tell(who, SRTC_ANNO_STOPPED);
+    for (const auto& [handle, person] : previous) {
+        if (!annotators.contains(handle)) tell(person, SRTC_ANNO_STOPPED);
     }
-    for (const auto& [handle, who] : annotators) {
-        if (!before.contains(handle)) tell(who, SRTC_ANNO_STARTED);
+    for (const auto& [handle, person] : annotators) {
+        if (!previous.contains(handle)) tell(person, SRTC_ANNO_STARTED);
     }
 }
 
@@ -76,22 +76,22 @@ void Engine::TellWhiteBoardAgain() {
 }
 
 void Engine::TellWhiteBoard(const sim::Meeting& meeting, const sim::Fate& fate) {
-    const sim::WhiteBoard now = meeting.papers.board;
-    const sim::WhiteBoard before = std::exchange(m_drawing.board, now);
+    const sim::WhiteBoard current = meeting.papers.board;
+    const sim::WhiteBoard previous = std::exchange(m_drawing.board, current);
     const auto tell = [&](tagSRTCWbStatus status, const tagSRTCWbInfo& board) {
         Answer(fate, [=](auto& handler) { handler.onWbStatusNotify(status, &board); });
     };
-    if (before.owner != now.owner) {
+    if (previous.owner != current.owner) {
         tagSRTCWbInfo ended{};  // only says whose whiteboard it was
         Put(ended.userId, m_drawing.boardOwner.userId);
-        if (before.owner) tell(SRTC_WB_STOPPED, ended);
-        m_drawing.boardOwner = PersonOf(meeting, now.owner);
-        if (now.owner) tell(SRTC_WB_STARTED, BoardOf(m_drawing.boardOwner, now.startTime));
+        if (previous.owner) tell(SRTC_WB_STOPPED, ended);
+        m_drawing.boardOwner = PersonOf(meeting, current.owner);
+        if (current.owner) tell(SRTC_WB_STARTED, BoardOf(m_drawing.boardOwner, current.startTime));
     }
-    const auto owner = meeting.members.find(now.owner);
+    const auto owner = meeting.members.find(current.owner);
     // The user's library already knows the user's own pages.
     if (owner == meeting.members.end() || owner->second->isUser) return;
-    if (before.docId != now.docId || before.pageId != now.pageId) TellPage(now);
+    if (previous.docId != current.docId || previous.pageId != current.pageId) TellPage(current);
 }
 
 /// Reports that the page can be seen. A smart board draws without documents, so there is no page to report.

@@ -40,7 +40,7 @@ void Pass(void (Handler::*event)(Params...), Handler& handler, const Call& call)
 }
 /// Reports the event with the arguments of the call.
 template <auto event>
-void Same(Handler& handler, const Call& call, uint32_t) {
+void ReportWithCallArgs(Handler& handler, const Call& call, uint32_t) {
     Pass(event, handler, call);
 }
 
@@ -57,9 +57,9 @@ constexpr AnswerRow kAnswers[] = {
          const auto info = call.As<MediaNetworkInfo>();
          handler.onMediaNetwrokInfoNotify(Text(call, 0), &info);
      }},
-    {"onPacketParseErrorNotify", Same<&Handler::onPacketParseErrorNotify>},
-    {"onMrcNetStatusNotify", Same<&Handler::onMrcNetStatusNotify>},
-    {"onMrcDeviceStatusNotify", Same<&Handler::onMrcDeviceStatusNotify>},
+    {"onPacketParseErrorNotify", ReportWithCallArgs<&Handler::onPacketParseErrorNotify>},
+    {"onMrcNetStatusNotify", ReportWithCallArgs<&Handler::onMrcNetStatusNotify>},
+    {"onMrcDeviceStatusNotify", ReportWithCallArgs<&Handler::onMrcDeviceStatusNotify>},
 
     // ---- The user's pictures. If a test plans a failure, its code is also the reason ----
     {"startPreview",
@@ -113,7 +113,7 @@ constexpr AnswerRow kAnswers[] = {
      [](Handler& handler, const Call& call, uint32_t failure) {
          handler.onRecvAudioShare(Number(call, 0) != 0, static_cast<int32_t>(failure));
      }},
-    {"onRecvShareSound", Same<&Handler::onRecvShareSound>},
+    {"onRecvShareSound", ReportWithCallArgs<&Handler::onRecvShareSound>},
 
     // ---- The user's own sound ----
     {"onVoiceprintRecordResultNotify",
@@ -121,10 +121,10 @@ constexpr AnswerRow kAnswers[] = {
          const SRTCVoiceprintRecordResult result{Text(call, 0), {Number(call, 1), failure, 0, 0}};
          handler.onVoiceprintRecordResultNotify(&result);
      }},
-    {"onAudioPacketVadNotify", Same<&Handler::onAudioPacketVadNotify>},
-    {"onBGMDetectResult", Same<&Handler::onBGMDetectResult>},
-    {"onHowlingUpDetected", Same<&Handler::onHowlingUpDetected>},
-    {"onHowlingDownDetected", Same<&Handler::onHowlingDownDetected>},
+    {"onAudioPacketVadNotify", ReportWithCallArgs<&Handler::onAudioPacketVadNotify>},
+    {"onBGMDetectResult", ReportWithCallArgs<&Handler::onBGMDetectResult>},
+    {"onHowlingUpDetected", ReportWithCallArgs<&Handler::onHowlingUpDetected>},
+    {"onHowlingDownDetected", ReportWithCallArgs<&Handler::onHowlingDownDetected>},
     {"onEchoDetectionNotify",
      [](Handler& handler, const Call& call, uint32_t) {
          SRTCAudioEchoDetectInfo echo{.userId = "", .acceptability = 1};
@@ -151,12 +151,12 @@ constexpr AnswerRow kAnswers[] = {
          const SRTCMicRecordErrInfo recording{kRecordingFailed, error.iErrCode};
          if (error.iAudioDevice == SRTC_DEVICE_MICROPHONE) handler.onMicRecordErrNotify(&recording);
      }},
-    {"onAppVolumeChanged", Same<&Handler::onAppVolumeChanged>},
+    {"onAppVolumeChanged", ReportWithCallArgs<&Handler::onAppVolumeChanged>},
 
     // ---- What the engine measures of itself ----
-    {"onAddMeetingUserTrack", Same<&Handler::onAddMeetingUserTrack>},
-    {"onAddNmxTrack", Same<&Handler::onAddNmxTrack>},
-    {"onWssLogReport", Same<&Handler::onWssLogReport>},
+    {"onAddMeetingUserTrack", ReportWithCallArgs<&Handler::onAddMeetingUserTrack>},
+    {"onAddNmxTrack", ReportWithCallArgs<&Handler::onAddNmxTrack>},
+    {"onWssLogReport", ReportWithCallArgs<&Handler::onWssLogReport>},
 };
 
 }  // namespace

@@ -54,18 +54,18 @@ uint32_t Engine::RecordVoice(bool isOn) {
 
 uint32_t Engine::saveVoiceprintRecordFile(const char* folder) {
     if (const uint32_t refusal = Note("saveVoiceprintRecordFile", folder)) return refusal;
-    constexpr uint32_t kFrame = 10;        // milliseconds
-    constexpr uint32_t kLongest = 60'000;  // longer recordings are cut off
+    constexpr uint32_t kFrameMs = 10;
+    constexpr uint32_t kLongestMs = 60'000;  // longer recordings are cut off
     constexpr size_t kSamplesOfFrame = 160;
     std::unique_lock lock(m_wayMutex);
-    const uint32_t length = std::min(std::exchange(m_voiceLength, 0), kLongest);
+    const uint32_t length = std::min(std::exchange(m_voiceLength, 0), kLongestMs);
     lock.unlock();
     if (length == 0) return kRefused;
 
     const std::string path = std::filesystem::path(Text(folder)) / "voiceprint.pcm";
     std::ofstream file(path, std::ios::binary);
     const media::Voice user{.userId = {}, .userNo = 1, .volume = 50};
-    for (uint64_t frame = 0; frame < length / kFrame; ++frame) {
+    for (uint64_t frame = 0; frame < length / kFrameMs; ++frame) {
         media::Samples samples(kSamplesOfFrame);
         media::Sing(samples, user, frame);
         file.write(reinterpret_cast<const char*>(samples.data()),

@@ -22,9 +22,9 @@ void Engine::OnPackets(const std::string& roomId, uint64_t count) {
 
 void Engine::OnVolumes(const media::Flow& flow) {
     const auto volumes = media::Volumes<SRTCVolumeInfo>(flow);
-    const std::shared_ptr<SRTCVolumeInfo[]> kept(new SRTCVolumeInfo[volumes.size()]);
-    std::ranges::copy(volumes, kept.get());
-    Tell(&ISRTCEngineEventHandler::onUserVolumeStats, flow.roomId.c_str(), kept,
+    const std::shared_ptr<SRTCVolumeInfo[]> sharedVolumes(new SRTCVolumeInfo[volumes.size()]);
+    std::ranges::copy(volumes, sharedVolumes.get());
+    Tell(&ISRTCEngineEventHandler::onUserVolumeStats, flow.roomId.c_str(), sharedVolumes,
          static_cast<uint32_t>(volumes.size()), media::Loudest(volumes));
 }
 

@@ -125,8 +125,8 @@ void nmx::Engine::TellNetworks(const std::string& roomId) {
         const sim::Meeting* meeting = world.FindRoom(roomId);
         if (!meeting) return;
         for (const auto& [handle, member] : meeting->members) {
-            const bool isThere = member->place == sim::Place::Inside;
-            if (isThere && member->seenNetwork) list.append(sim::NetworkOf(*member));
+            const bool isInside = member->place == sim::Place::Inside;
+            if (isInside && member->seenNetwork) list.append(sim::NetworkOf(*member));
         }
     }
     if (!list.empty()) Happen("onMrcNetStatusNotify", Json::FastWriter().write(list).c_str());

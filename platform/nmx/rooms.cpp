@@ -10,7 +10,7 @@ namespace {
 
 constexpr uint32_t kNotInRoom = 1;
 
-bool HasFastNetwork(const std::string& roomId) {
+bool HasAcceleratedNetwork(const std::string& roomId) {
     sim::Access world;
     const sim::Meeting* meeting = media::FindRoom(world, roomId);
     return meeting && meeting->info.hasSecondNetwork;
@@ -50,8 +50,8 @@ uint32_t Engine::joinRoom(const SRTCJoinParam* param, const char* roomId, uint32
 }
 
 void Engine::OnJoined(const media::JoinRequest& request, const media::Person& user) {
-    // This comes before the user is told of the room, because everything that the library sets after that is
-    // for this room.
+    // The drawing is cleared before the library hears of the join, because all that the library sets after
+    // that is for this room.
     if (sim::Access world; world.FindRoom(request.roomId)) m_drawing = {};
     m_observers.GetFrames().Wake();
     SRTCJoinSucParam joined{};
@@ -70,7 +70,7 @@ void Engine::OnJoined(const media::JoinRequest& request, const media::Person& us
     joined.mediaEipPort = media::kPorts.udp;
     joined.mediaEipTcpPort = media::kPorts.tcp;
     joined.mediaSrvDomain = "";
-    if (HasFastNetwork(request.roomId)) {
+    if (HasAcceleratedNetwork(request.roomId)) {
         joined.mediaSrvDomain = media::kAcceleratedServer;
         joined.mediaAdnPort = media::kAcceleratedPorts.udp;
         joined.mediaAdnTcpPort = media::kAcceleratedPorts.tcp;

@@ -182,9 +182,9 @@ int qvo_conf_data_input_windowmsg(unsigned int userId, unsigned int message, uns
 
 int qvo_conf_oko_conf_as_set_param(unsigned int confHandle, const tagQvoAsParam* param) {
     QVO_REQUIRE(param);
-    return PostApi([=, own = *param, bytes = Bytes(param->value, param->size)]() mutable {
-        own.value = bytes.Data();
-        Share()->SetAsParam(confHandle, &own);
+    return PostApi([=, copy = *param, bytes = Bytes(param->value, param->size)]() mutable {
+        copy.value = bytes.Data();
+        Share()->SetAsParam(confHandle, &copy);
     });
 }
 

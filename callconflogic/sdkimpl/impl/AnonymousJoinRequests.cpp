@@ -15,7 +15,7 @@
 
 namespace {
 
-void Claim(JoinOrigin origin) {
+void BeginJoin(JoinOrigin origin) {
     CallbackToQvosdkHelper::GetAsked().origin = origin;
     JoinOutcome::GetInstance().Begin();
 }
@@ -57,7 +57,7 @@ int ConfSDKInterfaceImpl::AnonymousEnterConfWithConfId(const tagQvoAnonymousConf
     LOG(Info) << "start";
     Prepare(*info, UT_JOIN_ANONYMOUS);
     GetDevices().SetWanted(*info);
-    Claim(JoinOrigin::AnonymousById);
+    BeginJoin(JoinOrigin::AnonymousById);
     return ReportIfRefused(AnonymousJoinConf::GetInstance().AnonymousEnterConfWithConfid(*info));
 }
 
@@ -67,7 +67,7 @@ int ConfSDKInterfaceImpl::AnonymousQuickEnterConf(const tagQvoAnonymousConfInfo*
     LOG(Info) << "start";
     Prepare(*info, UT_JOIN_QUICK_ANONYMOUS);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
-    Claim(JoinOrigin::AnonymousById);
+    BeginJoin(JoinOrigin::AnonymousById);
     return ReportIfRefused(AnonymousJoinConf::GetInstance().LoginAnonymousQuickJoinConf(*info));
 }
 
@@ -78,7 +78,7 @@ int ConfSDKInterfaceImpl::LinkEnterConf(const tagQvoLinkConfInfo* info) {
     LOG(Info) << "in";
     Prepare(*info, UT_JOIN_LINK, jointiming::Span::Remote);
     GetDevices().SetWanted(*info);
-    Claim(JoinOrigin::Link);
+    BeginJoin(JoinOrigin::Link);
     return ReportIfRefused(AnonymousJoinConf::GetInstance().LoginLinkConf(*info));
 }
 
@@ -88,7 +88,7 @@ int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* 
     Prepare(*info, UT_JOIN_LINK, jointiming::Span::Remote);
     GetDevices().SetWanted(*info);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
-    Claim(JoinOrigin::Link);
+    BeginJoin(JoinOrigin::Link);
     const int result = AnonymousJoinConf::GetInstance().JoinConfByLink(*info);
     if (result) {
         JoinOutcome::GetInstance().Reset();

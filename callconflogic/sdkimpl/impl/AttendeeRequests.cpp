@@ -202,9 +202,9 @@ int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType status) 
     // The microphone is also muted during a rejoin, and on the way to a breakout conference. Otherwise the
     // participants would hear the phone call. In a first join, ConfJoin mutes it, unless the user has
     // switched it since the request.
-    const bool isOpenedForJoin =
+    const bool isMicSwitchedForJoin =
         CallConfController::AreDeviceChangesDeferred() && GetDevices().m_micDetail.isSwitched;
-    if (CurrentConf() || confHandle || CallConfController::IsConfExpected() || isOpenedForJoin)
+    if (CurrentConf() || confHandle || CallConfController::IsConfExpected() || isMicSwitchedForJoin)
         factory.HandleMicMuteSelf(status);
     GetSettings().telCallStatus = status;
     return SDKERR_SUCCESS;
@@ -279,18 +279,18 @@ int ConfSDKInterfaceImpl::AllowAttendeeRename(uint32_t isAllow) {
 
 /// Raises or lowers the user's hand. During a rejoin or a move, the wish is kept for the conference that
 /// follows.
-static int RaiseOwnHand(uint32_t isHanding) {
+static int RaiseOrLowerUserHand(uint32_t isHanding) {
     IConfFactory& factory = *GetConfFactory();
     const bool isInside = factory.GetConfObject() != nullptr;  // false while the user waits to be let in
     const RejoinState& rejoinState = CurrentRejoin();
     const bool isDuringRejoin = rejoinState.IsBetweenConnections();
-    const bool isToWatch = rejoinState.GetReconnectInfo().rejoinParam->isLiveWebinarAudience != 0;
-    if (isDuringRejoin && !isToWatch) {
+    const bool isRejoiningLiveStream = rejoinState.GetReconnectInfo().rejoinParam->isLiveWebinarAudience != 0;
+    if (isDuringRejoin && !isRejoiningLiveStream) {
         CurrentWishes().hand.RestoreLater(isHanding != 0);
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);
     } else if (isInside && factory.GetConfObject()->IsComingInForHand()) {
-        // The user is leaving the live stream, where the request would be refused. When the user is inside,
-        // the hand goes up if that is still wanted.
+        // The user is leaving the live stream, where the request would be refused. After the join of the
+        // conference, the hand is raised if the user still wants it.
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);
     } else {
         const int result = WithConfHandle([&](uint32_t confHandle) {
@@ -307,14 +307,14 @@ static int RaiseOwnHand(uint32_t isHanding) {
 int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
     CurrentWishes().hand.isAnswerForLibrary = false;  // the next answer belongs to this request
     // After a break, the servers have given the user another id, which perhaps no list has named yet.
-    const bool isOwn = userId == 0 || userId == CallbackToQvosdkHelper::GetSelfUserId();
+    const bool isHandOfUser = userId == 0 || userId == CallbackToQvosdkHelper::GetSelfUserId();
     IConfFactory& factory = *GetConfFactory();
     int result = SDKERR_SUCCESS;
     if (factory.GetConfObject() && factory.Get3LWebinar() && isHanding) {
-        CurrentWishes().hand.wanted = true;  // until that is refused, perhaps at once
+        CurrentWishes().hand.wanted = true;  // ends if the next call or the servers refuse it
         factory.Handle3LWebinarAudienceHandsUp();
-    } else if (isOwn) {
-        result = RaiseOwnHand(isHanding);
+    } else if (isHandOfUser) {
+        result = RaiseOrLowerUserHand(isHanding);
     } else {
         result = WithConf([&](ConfCtrlManager& control) {
             LOG_VALUES(Info, userId, isHanding);

@@ -173,17 +173,17 @@ void ConfSDKInterfaceImpl::ClearConfInfo() {
 }
 
 int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
-    const auto previous = static_cast<uint32_t>(Cfg(CFG_CONF_RUNNING_MODE));
+    const auto previousMode = static_cast<uint32_t>(Cfg(CFG_CONF_RUNNING_MODE));
     OkoSetGlobalInt32Cfg(CFG_CONF_RUNNING_MODE, static_cast<int32_t>(mode));
     // During a join, while the user waits to be let in, or while a call rings, there is no conference yet
     // that could be rejoined.
     const bool isInConf = CurrentConf() != nullptr;
     LOG(Info) << "mode: " << mode << " ,IsInConf: " << isInConf;
-    if (mode == previous) return SDKERR_SUCCESS;
+    if (mode == previousMode) return SDKERR_SUCCESS;
     // In saving mode, the camera is also closed if the user is rejoining or moving to a breakout conference.
-    const bool isOnTheWay =
+    const bool isRejoiningOrMoving =
         CurrentRejoin().IsBetweenConnections() || (isInConf && GetConfFactory()->IsJoinUnanswered());
-    if (isOnTheWay && mode == QVOSDK::CONF_RUNNING_SAVING) {
+    if (isRejoiningOrMoving && mode == QVOSDK::CONF_RUNNING_SAVING) {
         DeviceManager& devices = DeviceManager::GetInstance();
         devices.m_camDetail.isSwitched = true;
         devices.OpenCamera(kDeviceClosed, true);
@@ -199,11 +199,11 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     DeviceManager::GetInstance().ReapplyUserDeviceConfig();
     ConfFactory& factory = *GetConfFactory();
     if (JoinOutcome::GetInstance().IsOwed()) {
-        std::optional<int32_t>& atAnswer = factory.GetJoin()->runningModeAtAnswer;
+        std::optional<int32_t>& modeAtAnswer = factory.GetJoin()->runningModeAtAnswer;
         if (factory.IsJoinUnanswered()) {
-            atAnswer.reset();
-        } else if (!atAnswer) {
-            atAnswer = static_cast<int32_t>(previous);
+            modeAtAnswer.reset();
+        } else if (!modeAtAnswer) {
+            modeAtAnswer = static_cast<int32_t>(previousMode);
         }
     } else {
         ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_RUNNING_MODE);

@@ -21,7 +21,7 @@ constexpr NoConf kNoBreakout{.result = SDKERR_BREAKOUT_CONF_NOT_EXIST};
 /// Asks the servers to let the user leave the present conference. The factory keeps the parameters of the
 /// other one, and joins it when the servers have answered. They also accept a breakout conference that no
 /// list has named yet.
-int Move(IConference& conf, const BreakoutJoinParam& join) {
+int RequestMove(IConference& conf, const BreakoutJoinParam& join) {
     if (JoinOutcome::GetInstance().IsOwed()) {
         LOG(Error) << "the user is still joining a conference";
         return SDKERR_CONF_EXIST;
@@ -64,7 +64,7 @@ int ConfSDKInterfaceImpl::JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConf
         }
         UtEventNotify::AddUtEventJoinBreakoutConfById(join.breakoutId, param->isCamOn != 0,
                                                       param->isMicOn != 0, param->isSpkOn != 0);
-        return Move(conf, join);
+        return RequestMove(conf, join);
     });
 }
 
@@ -75,7 +75,7 @@ int ConfSDKInterfaceImpl::ReturnMainconf(const QVOSDK::tagReturnConfParam* param
             {},        kReturnToMain};
         UtEventNotify::AddUtEventReturnMainConf(join.confId, param->isCamOn != 0, param->isMicOn != 0,
                                                 param->isSpkOn != 0);
-        return Move(conf, join);
+        return RequestMove(conf, join);
     });
 }
 

@@ -29,7 +29,7 @@ int ConfSDKInterfaceImpl::ConfigTlsParam(const tagQvoTlsParam& param) {
 }
 
 int ConfSDKInterfaceImpl::SetClientCapability(const tagQvoSupportCapability* capability) {
-    tagCONFCTRL_S_CLIENT_CAPABILITY all{};
+    tagCONFCTRL_S_CLIENT_CAPABILITY serverCapability{};
     // clang-format off
 #define QVO_CAPABILITIES \
     isSupportCohosts, isSupportInviteSharing, isSupportSwitchGuestAudience, isSupportWaitingRoom, \
@@ -44,8 +44,8 @@ int ConfSDKInterfaceImpl::SetClientCapability(const tagQvoSupportCapability* cap
     // clang-format on
 #define QVO_LOG_CAPABILITY(name) << #name ":" << capability->name << ' '
     LOG(Info) << "" QVO_FOR_EACH(QVO_LOG_CAPABILITY, QVO_CAPABILITIES);
-    COPY_FIELDS(all, *capability, reserved1, QVO_CAPABILITIES);
-    return oko_confctrl_set_client_capability(all);
+    COPY_FIELDS(serverCapability, *capability, reserved1, QVO_CAPABILITIES);
+    return oko_confctrl_set_client_capability(serverCapability);
 }
 
 int ConfSDKInterfaceImpl::SetUserSettingInfo(const tagQvoUserSettingParam* userSetting) {
@@ -80,9 +80,9 @@ int ConfSDKInterfaceImpl::SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConf
 }
 
 int ConfSDKInterfaceImpl::SetSelfInfo(const tagQvoNameInfo* nameInfo) {
-    const std::string before = OwnNameInConf();
+    const std::string previousName = OwnNameInConf();
     ModuleInitializer::GetInstance().SetSelfConfName(nameInfo);
-    if (nameInfo) GetConfFactory()->NoteOwnNames(*nameInfo, before);
+    if (nameInfo) GetConfFactory()->NoteOwnNames(*nameInfo, previousName);
     return SDKERR_SUCCESS;
 }
 
@@ -121,9 +121,9 @@ void ConfSDKInterfaceImpl::SetTrackInfo(const tagTrackInfo& info) {
 
 int ConfSDKInterfaceImpl::ResetConfData() {
     LOG(Info) << "Clear";
-    const tagTrackInfo nothing{};
-    OkoSetGlobalCfg(CFG_TRACK_INFO, &nothing, sizeof nothing);
-    NMXAdaptor::SetTrackInfo(nothing);
+    const tagTrackInfo emptyInfo{};
+    OkoSetGlobalCfg(CFG_TRACK_INFO, &emptyInfo, sizeof emptyInfo);
+    NMXAdaptor::SetTrackInfo(emptyInfo);
     return SDKERR_SUCCESS;
 }
 
@@ -135,8 +135,9 @@ void ConfSDKInterfaceImpl::DeployDataDotFeq() {
 
 void ConfSDKInterfaceImpl::SetCpuAndPcInfo(const tagQvoCpuAndPcParam& info) {
     if (info.coreCount != 0) {
-        constexpr float kMegahertz = 1000;
-        GetSettings().processor = {info.coreCount, static_cast<float>(info.uiCpuFrequency) / kMegahertz};
+        constexpr float kMegahertzPerGigahertz = 1000;
+        GetSettings().processor = {info.coreCount,
+                                   static_cast<float>(info.uiCpuFrequency) / kMegahertzPerGigahertz};
         LOG(Info) << "coreCount: " << info.coreCount << "uiCpuFrequency: " << info.uiCpuFrequency;
     }
     NMXAdaptor::SetCpuAndPcInfo(info);

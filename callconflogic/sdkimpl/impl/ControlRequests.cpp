@@ -36,7 +36,7 @@ Documents& Docs() {
 /// Allocates zeroed items with calloc, because a lower library keeps and frees them. Returns null if `count`
 /// is 0.
 template <class Item>
-Item* NewToGiveAway(size_t count) {
+Item* NewForLowerLibrary(size_t count) {
     if (count == 0) return nullptr;
     void* items = std::calloc(count, sizeof(Item));
     if (!items) throw std::bad_alloc();
@@ -196,13 +196,13 @@ int ConfSDKInterfaceImpl::BroadcastMultiPicture(const QVOSDK::tagBroadcastMultiP
 
 int ConfSDKInterfaceImpl::SendChatMessage(const QVOSDK::tagSendChatMessageInfo* info) {
     return WithConfHandle([&](uint32_t confHandle) {
-        auto* message = NewToGiveAway<tagCONFCTRL_S_CHAT_MESSAGE>(1);
+        auto* message = NewForLowerLibrary<tagCONFCTRL_S_CHAT_MESSAGE>(1);
         COPY_FIELDS(*message, *info, senderUuid, senderName, senderAliasCN, senderAliasEN, senderText1,
                     messageId, content, reserved1, groupId);
         message->isPrivate = info->isPrivate == 1;
         message->messageType = info->messageType <= QVOSDK::CHAT_MESSAGE_TYPE_2 ? +info->messageType : 0;
         message->receiverSize = info->receivers ? info->receiverSize : 0;
-        message->receivers = NewToGiveAway<tagCONFCTRL_S_CHAT_RECEIVER>(message->receiverSize);
+        message->receivers = NewForLowerLibrary<tagCONFCTRL_S_CHAT_RECEIVER>(message->receiverSize);
         for (uint32_t i = 0; i < message->receiverSize; ++i) {
             COPY_FIELDS(message->receivers[i], info->receivers[i], userUuid, name);
         }

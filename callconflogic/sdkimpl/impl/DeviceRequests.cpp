@@ -39,7 +39,7 @@ const DeviceBaseDetail* DetailOf(tagQvoDeviceType type) {
 }
 
 /// Some switches work only in a conference. Returns 0 if there is one, else the reason of the refusal.
-int RefusalOutsideCall(std::source_location where = std::source_location::current()) {
+int RefusalOutsideConf(std::source_location where = std::source_location::current()) {
     uint32_t callId = 0;
     const int result = CallConfController::GetInstance().GetCurCallId(&callId);
     if (result != SDKERR_SUCCESS) LOG_AT(where, Error) << "get call id error, ret:" << result;
@@ -47,7 +47,7 @@ int RefusalOutsideCall(std::source_location where = std::source_location::curren
 }
 
 /// The smallest number of bytes that such a picture can have.
-uint64_t SizeOf(const tagQvoVideoFrameType& frame) {
+uint64_t MinSizeOf(const tagQvoVideoFrameType& frame) {
     const uint64_t pixels = uint64_t{frame.width} * frame.height;
     const uint64_t size =
         frame.format == sorvik::nmx::SRTCVideoFrame::kRgba
@@ -85,7 +85,7 @@ int ConfSDKInterfaceImpl::MediaSetDeviceIndex(tagQvoDeviceType type, uint32_t in
     tagSDKERR ret = SDKERR_SUCCESS;
     const DeviceBaseDetail* detail = DetailOf(type);
     if (!detail) return SDKERR_INVALID_ARGUMENT;
-    const std::optional<uint32_t> before = detail->Find();
+    const std::optional<uint32_t> previousIndex = detail->Find();
     switch (type) {
         case QVO_DEVICE_MIC:
             ret = Devices().SetMicIndex(index);
@@ -102,7 +102,7 @@ int ConfSDKInterfaceImpl::MediaSetDeviceIndex(tagQvoDeviceType type, uint32_t in
         }
     }
     if (ret != SDKERR_SUCCESS) UtEventNotify::AddUtEventMediaSetDeviceFailed(type, index, ret);
-    if (ret == SDKERR_SUCCESS && detail->Find() != before) {
+    if (ret == SDKERR_SUCCESS && detail->Find() != previousIndex) {
         qvoconflogic::CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(type, detail->deviceList,
                                                                          detail->CurrentIndex(), false);
     }
@@ -174,7 +174,7 @@ int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
     if (CallConfController::AreDeviceChangesDeferred()) {
         return CallConfController::KeepDevice(QVO_DEVICE_SPEAKER, isOpen != 0);
     }
-    if (const int refusal = RefusalOutsideCall()) return refusal;
+    if (const int refusal = RefusalOutsideConf()) return refusal;
     return Devices().OpenSpeaker(isOpen != 0);
 }
 
@@ -184,7 +184,7 @@ int ConfSDKInterfaceImpl::MediaSetVideoSwitch(uint32_t isOpen) {
     if (CallConfController::AreDeviceChangesDeferred()) {
         result = CallConfController::KeepDevice(QVO_DEVICE_CAMERA, isOpen != 0);
     } else {
-        result = RefusalOutsideCall();
+        result = RefusalOutsideConf();
         if (result == SDKERR_SUCCESS) {
             // Switched by the user, and not because a camera was added or removed.
             Devices().m_camDetail.isSwitched = true;
@@ -242,7 +242,7 @@ int ConfSDKInterfaceImpl::MediaSetCameraRotation(uint32_t rotation) {
 
 int ConfSDKInterfaceImpl::MediaFlipCamera() {
     LOG(Info) << "in";
-    if (const int refusal = RefusalOutsideCall()) return refusal;
+    if (const int refusal = RefusalOutsideConf()) return refusal;
     return Devices().SwitchCamera();
 }
 
@@ -329,7 +329,7 @@ int ConfSDKInterfaceImpl::MediasetExtCaptureInput(const tagQvoVideoFrameType* fr
         LOG(Error) << "frame is null";
         return SDKERR_INVALID_ARGUMENT;
     }
-    if (length < SizeOf(*frameType)) {
+    if (length < MinSizeOf(*frameType)) {
         LOG(Error) << "frame is too short: " << length;
         return SDKERR_INVALID_ARGUMENT;
     }

@@ -19,9 +19,9 @@ namespace {
 
 /// The call may have ended meanwhile. Then the values of the user's present conference must not change.
 bool IsNoCallRinging(std::source_location where = std::source_location::current()) {
-    const bool isSilent = GetConfFactory()->Now() != ConfFactory::Where::Called;
-    if (isSilent) LOG_AT(where, Error) << "no such call rings";
-    return isSilent;
+    const bool isNoCall = GetConfFactory()->Now() != ConfFactory::Where::Called;
+    if (isNoCall) LOG_AT(where, Error) << "no such call rings";
+    return isNoCall;
 }
 
 std::string Text(const char* text) {

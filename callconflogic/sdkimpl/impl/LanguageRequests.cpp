@@ -27,7 +27,7 @@ constexpr uint32_t EngineModelType(uint32_t modelType) {
 }
 
 /// For requests that need the conference's handle. Logs nothing if there is none.
-int WithSignalling(auto request) {
+int WithConfSilently(auto request) {
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf) return SDKERR_CONF_NOT_EXIST;
     ConfInfoRecord& detail = conf->GetConfDetail();
@@ -60,7 +60,7 @@ int ConfSDKInterfaceImpl::SubscribeSubtitleLang(QVOSDK::tagTargetLanguageType la
 }
 
 int ConfSDKInterfaceImpl::SetAsrLanguage(tagQvoConfSupportLanguageType language) {
-    return WithSignalling([&](ConfInfoRecord& detail) {
+    return WithConfSilently([&](ConfInfoRecord& detail) {
         detail.subtitleSrcLang = language;
         const int result = oko_confctrl_set_asr_language(detail.confHandle, language);
         if (result == SDKERR_SUCCESS) CurrentWishes().spokenLanguage = language;
@@ -78,7 +78,7 @@ int ConfSDKInterfaceImpl::SetLanguageChannel(const tagQvoLanguageChannelParam* p
 
 int ConfSDKInterfaceImpl::InterpreterConfirm(uint32_t isAccept) {
     LOG(Info) << "isAccept: " << isAccept;
-    return WithSignalling([&](ConfInfoRecord& detail) -> int {
+    return WithConfSilently([&](ConfInfoRecord& detail) -> int {
         if (detail.m_selfInfo.isInterpreter && detail.m_selfInfo.hasConfirm) {
             LOG(Error) << "Parm error";
             return SDKERR_INVALID_ARGUMENT;

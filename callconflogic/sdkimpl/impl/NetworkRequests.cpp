@@ -77,17 +77,17 @@ int ConfSDKInterfaceImpl::SwitchAudioChipEncrypt(uint32_t isOpen) {
 }
 
 /// Ends a share in a data conference if the user wants encryption, because such shares are sent without it.
-static tagSDKERR EndClearShare(tagSDKERR result) {
+static tagSDKERR EndUnencryptedShare(tagSDKERR result) {
     if (E2EEUtil::IsWanted()) DataLogicManager::GetInstance().GiveUpShare(SDKERR_SHARE_NOT_ENCRYPTED);
     return result;
 }
 
 tagSDKERR ConfSDKInterfaceImpl::EnableE2EE(uint32_t enable) {
-    return EndClearShare(E2EEUtil::EnableE2EE(enable));
+    return EndUnencryptedShare(E2EEUtil::EnableE2EE(enable));
 }
 
 tagSDKERR ConfSDKInterfaceImpl::SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) {
-    return EndClearShare(E2EEUtil::SetE2EEConfig(config));
+    return EndUnencryptedShare(E2EEUtil::SetE2EEConfig(config));
 }
 
 // ---- Quality ----

@@ -26,13 +26,13 @@ int WithConfFactory(auto request, std::source_location where = std::source_locat
 }
 
 /// A recording goes on during a rejoin, and can be stopped or paused then as well.
-int OperateRecording(void (*withConf)(IConference& conf), void (*alone)(),
+int OperateRecording(void (*operateInConf)(IConference& conf), void (*operateDuringRejoin)(),
                      std::source_location where = std::source_location::current()) {
     LOG_AT(where, Info) << "start";
     if (IConference* conf = GetConfFactory()->GetConfObject()) {
-        withConf(*conf);
+        operateInConf(*conf);
     } else if (ConfReconnector::GetInst().IsBetweenConnections()) {
-        alone();
+        operateDuringRejoin();
     } else {
         return SDKERR_CONF_NOT_EXIST;
     }

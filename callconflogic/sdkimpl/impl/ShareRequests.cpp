@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr uint32_t kIsNewShare = 0;  // not the continuation of a share from before a break
+constexpr uint32_t kNoRestart = 0;  // not the continuation of a share from before a break
 
 AuxDataConfMang& Share() {
     return AuxDataConfMang::GetInstance();
@@ -44,10 +44,10 @@ uint32_t ShareStrategy(uint32_t isQualityFirst) {
 /// done, and returns true.
 bool KeepForRejoin(const DataShareParam& share) {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
-    const bool isLastToCome = CurrentWishes().share && !Share()->IsInDataConf();
-    const bool isRoomToCome = reconnector.IsRejoiningMediaRoom() || isLastToCome;
-    if (!reconnector.IsRejoiningConf() && !(isRoomToCome && Share().IsAuxShareMode())) return false;
-    // Otherwise an earlier share would come back when the new one is stopped.
+    const bool hasEarlierWish = CurrentWishes().share && !Share()->IsInDataConf();
+    const bool isMediaRoomPending = reconnector.IsRejoiningMediaRoom() || hasEarlierWish;
+    if (!reconnector.IsRejoiningConf() && !(isMediaRoomPending && Share().IsAuxShareMode())) return false;
+    // An earlier share ends now. Otherwise it would come back when the new one is stopped.
     Share()->StopWhiteBoard();
     Share()->StopShare();
     reconnector.SaveDataShareForReconnect(share);
@@ -95,7 +95,7 @@ int ConfSDKInterfaceImpl::StartMultiScreenShare(QvoWindowHandle shareHwnd, uint3
         return SDKERR_SUCCESS;
     }
     return Share()->StartMultiScreenShare(shareHwnd, index, shareAudio, ShareStrategy(isQualityFirst),
-                                          kIsNewShare);
+                                          kNoRestart);
 }
 
 int ConfSDKInterfaceImpl::StartCameraShare(uint32_t cameraIndex, uint32_t shareAudio,
@@ -126,7 +126,7 @@ void ConfSDKInterfaceImpl::StartWhiteBoard(uint32_t width, uint32_t height, uint
                        .height = height})) {
         return;
     }
-    Share()->StartWhiteBoard(width, height, isPrimaryMonitor, shareAudio, shareStrategy, kIsNewShare);
+    Share()->StartWhiteBoard(width, height, isPrimaryMonitor, shareAudio, shareStrategy, kNoRestart);
 }
 
 int ConfSDKInterfaceImpl::DataStopShare() {
@@ -139,15 +139,15 @@ int ConfSDKInterfaceImpl::DataStopShare() {
 // If a share is kept during a break, these two functions change the kept share.
 
 void ConfSDKInterfaceImpl::SetShareStrategy(uint32_t shareStrategy) {
-    std::optional<DataShareParam>& kept = CurrentWishes().share;
-    if (!kept) return Share()->SetShareStrategy(shareStrategy);
-    kept->shareStrategy = shareStrategy;
+    std::optional<DataShareParam>& keptShare = CurrentWishes().share;
+    if (!keptShare) return Share()->SetShareStrategy(shareStrategy);
+    keptShare->shareStrategy = shareStrategy;
 }
 
 tagSDKERR ConfSDKInterfaceImpl::ShareAudio(uint32_t isOpen) {
-    std::optional<DataShareParam>& kept = CurrentWishes().share;
-    if (!kept) return Share()->ShareAudio(isOpen);
-    kept->shareAudio = isOpen;
+    std::optional<DataShareParam>& keptShare = CurrentWishes().share;
+    if (!keptShare) return Share()->ShareAudio(isOpen);
+    keptShare->shareAudio = isOpen;
     return SDKERR_SUCCESS;
 }
 

@@ -36,7 +36,7 @@ tagSDKERR MicRefusal() {
     if (CallbackToQvosdkHelper::GetConfIsEnterWaitingRoom()) return SDKERR_MEDIA_PERMISSION_7;
     if (!GetConfFactory()->IsConfJoined()) return SDKERR_MEDIA_PERMISSION_7;
     // Before the first list of participants, only the answer to the join tells whether the microphone has to
-    // stay closed. The list itself does not close a microphone that the servers take for open by then.
+    // stay closed. The list does not close a microphone that the servers believe to be open.
     const ConfInfoRecord* conf = CurrentConf();
     const bool isForbidden = conf && (conf->m_hasRecvPartInfo ? CallbackToQvosdkHelper::IsForbiddenToUnmute()
                                                               : conf->joinMicMode == kJoinWithClosedMic);
@@ -69,41 +69,43 @@ tagSDKERR RestoreSpeaker() {
 /// connected again, opens those that were open before.
 tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
     int result = SDKERR_SUCCESS;
-    DevicesToReopen& before = Devices().m_devicesToReopen;
+    DevicesToReopen& devicesToReopen = Devices().m_devicesToReopen;
     // This must not count as a switch of the devices by the user, so these values are restored below.
     const bool isMicSwitched = Devices().m_micDetail.isSwitched;
     const bool isSpeakerSwitched = Devices().m_spkDetail.isSwitched;
     const bool isMicOpenedByUser = CurrentWishes().isMicOpenedByUser;
     if (state == QVOSDK::AUDIO_STATE_DISCONNECTED) {
         // Outside of a conference, the devices are as the last conference has left them. The next join
-        // chooses them anew. So they count only if the user is inside, or has switched them since the request
-        // to join.
+        // chooses them anew. So their state counts only if the user is in a conference, or has switched them
+        // since the request to join.
         const bool isInside = CallConfController::IsConfExpected() || GetConfFactory()->GetConfObject();
-        const auto isChosenByUser = [&](bool isSwitched) {
+        const auto doesStateCount = [&](bool isSwitched) {
             return isInside || (isSwitched && CallConfController::AreDeviceChangesDeferred());
         };
         const bool wasMicOpen =
-            before.mic || (isChosenByUser(isMicSwitched) && Devices().m_micDetail.IsToStayOpen());
-        const bool isForPhoneCall = before.micBeforePhoneCall;  // the microphone opens after the phone call
+            devicesToReopen.mic || (doesStateCount(isMicSwitched) && Devices().m_micDetail.IsToStayOpen());
+        const bool opensMicAfterPhoneCall = devicesToReopen.micBeforePhoneCall;
         // The speaker counts as open unless it was closed. In a first call, it may not have been opened yet,
         // and the user wants to hear the call.
-        const bool wasSpeakerOpen = before.speaker || (isChosenByUser(isSpeakerSwitched) &&
-                                                       Devices().m_spkDetail.status != kDeviceClosed);
+        const bool wasSpeakerOpen =
+            devicesToReopen.speaker ||
+            (doesStateCount(isSpeakerSwitched) && Devices().m_spkDetail.status != kDeviceClosed);
         result = ConfSDKInterfaceImpl::MediaSetMicMute(1, QVO_MIC_OPERATOR_SELF);
         if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(0);
-        before.mic = wasMicOpen;
-        before.speaker = wasSpeakerOpen;
-        before.micBeforePhoneCall = isForPhoneCall;
+        devicesToReopen.mic = wasMicOpen;
+        devicesToReopen.speaker = wasSpeakerOpen;
+        devicesToReopen.micBeforePhoneCall = opensMicAfterPhoneCall;
         result = commonutil::CommonUtil::GetGlobalErrorCode(result);
         if (isInside && Devices().m_micDetail.IsOpen()) {  // refused: the participants still hear the user
             state = QVOSDK::AUDIO_STATE_CONNECTED;
-            before.mic = before.speaker = false;
+            devicesToReopen.mic = devicesToReopen.speaker = false;
             ConfSDKInterfaceImpl::SetAudioStateOnly(state);
         }
     } else {
-        const tagSDKERR mic = std::exchange(before.mic, false) ? RestoreMic() : tagSDKERR{SDKERR_SUCCESS};
+        const tagSDKERR mic =
+            std::exchange(devicesToReopen.mic, false) ? RestoreMic() : tagSDKERR{SDKERR_SUCCESS};
         const tagSDKERR speaker =
-            std::exchange(before.speaker, false) ? RestoreSpeaker() : tagSDKERR{SDKERR_SUCCESS};
+            std::exchange(devicesToReopen.speaker, false) ? RestoreSpeaker() : tagSDKERR{SDKERR_SUCCESS};
         result = static_cast<int>(FirstFailure({mic, speaker}));
     }
     Devices().m_micDetail.isSwitched = isMicSwitched;

@@ -26,12 +26,13 @@
 
 namespace {
 
-/// Keeps a path; a null one is refused.
+/// Keeps a path. Null is refused.
 template <size_t N>
-int KeepPath(char (&to)[N], const char* path, std::source_location where = std::source_location::current()) {
+int KeepPath(char (&field)[N], const char* path,
+             std::source_location where = std::source_location::current()) {
     if (!path) return SDKERR_FAILED;
     LOG_AT(where, Info) << "fileName: " << path::LoggedName(path);
-    return CopyText(to, path, where);
+    return CopyText(field, path, where);
 }
 
 ModuleInitializer::ModelPaths& ModelPaths() {
@@ -52,7 +53,7 @@ int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
     LOG(Info) << " conf_logic builded in " << __DATE__ << ", " << __TIME__;
 
     auto& util = commonutil::CommonUtil::getInst();
-    // In a folder of its own: the application may have a "config.db", too.
+    // The library uses a folder of its own, because the application may have a "config.db" too.
     if (*initParam->config_file_path) {
         util.MoveUserDataPath(path::Join(initParam->config_file_path, "qvo_conf"));
     }
@@ -73,8 +74,8 @@ int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
     const int result = ModuleInitializer::GetInstance().SetInitParam(initParam);
     {
         const TimedStep step(kOperation, "oko_http_update_config_file_path");
-        const auto anythingOfThisLibrary = reinterpret_cast<const void*>(&ConfSDKInterfaceImpl::SetInitParam);
-        const std::string folder = commonutil::CommonUtil::GetModulePath(anythingOfThisLibrary);
+        const auto addressInLibrary = reinterpret_cast<const void*>(&ConfSDKInterfaceImpl::SetInitParam);
+        const std::string folder = commonutil::CommonUtil::GetModulePath(addressInLibrary);
         oko_http_update_config_file_path(path::WithSeparator(folder).c_str(), logPath.c_str());
     }
     AnonymousJoinConf::GetInstance().SetInitParamString(initParam->config_file_path);

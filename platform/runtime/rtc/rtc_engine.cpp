@@ -60,8 +60,8 @@ uint32_t Engine::JoinRoom(const SRTCJoinParam* param) {
 
 uint32_t Engine::LeaveRoom() {
     const uint32_t refusal = Note("LeaveRoom");
-    const bool wasInside = !m_room.Leave().empty();  // the user has left even if the call is refused
-    if (refusal || !wasInside) return refusal ? refusal : kNotInRoom;
+    const bool wasInRoom = !m_room.Leave().empty();  // the user has left even if the call is refused
+    if (refusal || !wasInRoom) return refusal ? refusal : kNotInRoom;
     m_events.Post(
         [this] { Tell(&ISRTCEngineEventHandler::onLeaveRoom, SRTC_LEAVE_BY_USER, SRTCStatsInfo{}); });
     return 0;
