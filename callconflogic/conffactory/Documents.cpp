@@ -58,7 +58,7 @@ Documents::Documents() : m_answers(*this, kRows) {}
 // ---- Requests of the application ----
 
 tagSDKERR Documents::DelDocFolder(const char* folderGuid) {
-    return m_answers.Ask(CONFCTRL_E_EVT_DOC_DEL_FOLDER_RESULT, {Purpose::HostileCall},
+    return m_answers.Ask(CONFCTRL_E_EVT_DOC_DEL_FOLDER_RESULT, {Purpose::Change},
                          [&] { return oko_confctrl_app_doc_delete_folder(folderGuid); });
 }
 
@@ -68,7 +68,7 @@ tagSDKERR Documents::GetDocFileList(const tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARA
 }
 
 tagSDKERR Documents::CreateConfDoc(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& request) {
-    return CreateFolder(request, Purpose::HostileCall);
+    return CreateFolder(request, Purpose::Change);
 }
 
 tagSDKERR Documents::ApplyDocOperateRight(const tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM& request) {
@@ -105,7 +105,7 @@ tagSDKERR Documents::QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* param
 
 void Documents::HandleLogout() {
     m_answers.Refuse(SDKERR_NOT_LOGGED_IN,
-                     [](const Question& question) { return question.purpose != Purpose::HostileCall; });
+                     [](const Question& question) { return question.purpose != Purpose::Change; });
 }
 
 // ---- The steps ----
@@ -159,7 +159,7 @@ void Documents::OnCreateFolderResult(const OkoMsgData& msg) {
     const char* folderGuid = PayloadText(msg);
     const int result = ResultOf(msg, folderGuid[0] ? folderGuid : nullptr);
     LOG(Info) << "OnCreateFolderResult m_InDocCreate : " << (question->purpose == Purpose::Query);
-    if (question->purpose == Purpose::HostileCall)
+    if (question->purpose == Purpose::Change)
         return CallbackToQvosdkHelper::OnCreateFolderResult(result, folderGuid);
     if (result || !m_query) return FinishQuery(static_cast<uint32_t>(result), "");
     CopyText(m_query->folderGuid, folderGuid);

@@ -30,7 +30,7 @@ public:
 
 private:
     /// What a question is for: an action, the user's access to documents, or a step of QueryDocAccessUrl.
-    enum class Purpose : uint8_t { HostileCall, Access, Query };
+    enum class Purpose : uint8_t { Change, Access, Query };
     struct Question {
         Purpose purpose;
         std::string confId = {};  ///< for which conference a right is asked

@@ -207,7 +207,7 @@ tagSDKERR OfflineJoin::CheckConfMgrBreakDown(const ConfMngDetectReq& req) {
     }
     if (batch.pending.empty()) {
         LOG(Error) << "all req failed";
-        m_loginDetectServers.erase(req.reqSno);
+        if (req.reqType == ConfMngDetectReq::Login) m_loginDetectServers.erase(req.reqSno);
         return SDKERR_FAILED;
     }
     m_detections[req] = std::move(batch);

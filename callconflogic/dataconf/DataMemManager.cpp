@@ -45,7 +45,7 @@ void DataMemManager::AddMember(DataMemberInfo member) {
             member.name = copying::TextOf(participant.name);
     }
     if (member.isSelf) {  // only one member is the user
-        for (auto& [userId, other] : m_members) other.isSelf = false;
+        for (auto& [otherId, other] : m_members) other.isSelf = false;
     }
     m_numbers.insert(member.number);
     const uint32_t dataUserId = member.dataUserId;

@@ -70,8 +70,8 @@ public:
 
     /// For answers that may overtake each other: `isMeant` tells which questions this answer can belong to.
     /// The first of them is answered next.
-    template <class IsAboutThisConf>
-    void BringForward(const OkoMsgData& answer, IsAboutThisConf isMeant) {
+    template <class Predicate>
+    void BringForward(const OkoMsgData& answer, Predicate isMeant) {
         Kind* kind = Find(answer);
         if (!kind) return;
         const auto meant = std::ranges::find_if(kind->due, isMeant, &Due::question);
@@ -95,8 +95,8 @@ public:
 
     /// Answers these questions with `result` at once. The servers' answers to them are dropped when they
     /// come.
-    template <class IsAboutThisConf>
-    void Refuse(tagSDKERR result, IsAboutThisConf isMeant) {
+    template <class Predicate>
+    void Refuse(tagSDKERR result, Predicate isMeant) {
         for (auto& [answerId, kind] : m_kinds) {
             auto& due = kind.due;
             for (size_t place = 0; place < due.size(); ++place) {

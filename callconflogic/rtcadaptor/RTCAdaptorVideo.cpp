@@ -124,8 +124,10 @@ tagSDKERR RTCAdaptor::RtcSetVideoMuteImage(const std::string& path, uint32_t mod
             .LogFailure("pushLocalVideo error, rtcRet : ")
             .Trace("MuteLocalVideo called. isMute: true, SetVideoMuteImage called. imagePath: %s",
                    LogStream::FilterWord(path).c_str());
-    if (!RtcSettings::Get().isPlayer) return mute;
-    return engine.Call(&ISRTCEngine::setupLocalView, 0).LogFailure("setupLocalView error, rtcRet : ");
+    if (RtcSettings::Get().isPlayer) {
+        engine.Call(&ISRTCEngine::setupLocalView, 0).LogFailure("setupLocalView error, rtcRet : ");
+    }
+    return mute;
 }
 tagSDKERR RTCAdaptor::RtcSetDefaultVideoMuteImage(const std::string& path) {
     constexpr uint32_t kMode = 10;

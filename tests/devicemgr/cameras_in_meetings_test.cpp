@@ -151,6 +151,21 @@ TEST_P(DevicesOnEachEngine, RoleChangeDoesNotReportAMissingCameraAgain) {
     }
 }
 
+/// Otherwise the camera would send again when the user becomes a panelist.
+TEST_P(DevicesOnEachEngine, RefusedClosingIsRepeatedForAUserMovedToTheAudience) {
+    const std::string operation = isNmx ? "muteLocalVideo" : "pushLocalVideo";
+    sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+    sim::Participant host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
+    sim::Settle();
+    world.RefuseNext(operation, 7);
+    host.SwitchRole(conf.User(), sim::Role::Audience);
+    OutcomesAfter(20s);
+    ASSERT_TRUE(world.LastCall(operation));
+    EXPECT_EQ(world.LastCall(operation)->args.back(), isNmx ? "1" : "0");
+    EXPECT_GT(world.Calls(operation).size(), 1u);
+    EXPECT_FALSE(DeviceManager::GetInstance().m_camDetail.IsOpen());
+}
+
 TEST_P(DevicesOnEachEngine, MissingCameraIsNeverReportedClosedDuringARejoin) {
     Enter(GetParam());
     for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);
