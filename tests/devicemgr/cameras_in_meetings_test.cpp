@@ -157,6 +157,7 @@ TEST_P(DevicesOnEachEngine, RefusedClosingIsRepeatedForAUserMovedToTheAudience) 
     sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     sim::Participant host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
     sim::Settle();
+    world.ClearCalls();
     world.RefuseNext(operation, 7);
     host.SwitchRole(conf.User(), sim::Role::Audience);
     OutcomesAfter(20s);
