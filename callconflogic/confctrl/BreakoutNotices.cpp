@@ -32,7 +32,7 @@ void BreakoutNotices::Close() {
 }
 
 void BreakoutNotices::Clear() {
-    m_isListToReport = m_isPresentToTell = false;
+    m_isListToReport = m_isPresentListToReport = false;
     BreakoutConfs::Clear();
 }
 
@@ -79,7 +79,7 @@ void BreakoutNotices::HandleDynamicBreakoutConfAttendeesUpdate(const OkoMsgData&
         return;
     }
     BreakoutConfs::UpdatePresent(*list);
-    m_isPresentToTell = true;
+    m_isPresentListToReport = true;
     ReportParticipants();
 }
 
@@ -99,7 +99,7 @@ void BreakoutNotices::ReportParticipants() {
         CallbackToQvosdkHelper::OnAllBreakoutConfAttendeeNotify(
             toSharedList(BreakoutConfs::GetAllBreakoutAttendeesInfo()));
     }
-    if (std::exchange(m_isPresentToTell, false)) {
+    if (std::exchange(m_isPresentListToReport, false)) {
         CallbackToQvosdkHelper::OnOnlineAttendeeListInBreakoutConfNotify(
             toSharedList(BreakoutConfs::GetDynamicBreakoutConfAttendeesList()));
     }

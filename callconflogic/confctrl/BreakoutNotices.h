@@ -28,7 +28,7 @@ private:
     IConference& m_conf;
     bool m_hasSetting = false;
     bool m_isListToReport = false;
-    bool m_isPresentToTell = false;
+    bool m_isPresentListToReport = false;
     LogicTimer m_participantsTimer;
     MsgTable<BreakoutNotices> m_messages;
 };

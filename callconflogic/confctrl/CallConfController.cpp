@@ -61,7 +61,7 @@ bool CallConfController::AreDeviceChangesDeferred() {
     return IsConfExpected() || (!CurrentConf() && ConfOwner::Get().IsInConf());
 }
 
-int CallConfController::KeepDevice(tagQvoDeviceType type, bool isOpen) {
+int CallConfController::KeepDeviceWish(tagQvoDeviceType type, bool isOpen) {
     DeviceManager& devices = DeviceManager::GetInstance();
     LOG(Info) << "device " << type << ", kept for the conference: " << isOpen;
     if (type == QVO_DEVICE_CAMERA) {
@@ -89,7 +89,7 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     // Unless this call is refused, the user's choice counts, and nothing reopens the microphone later.
     const bool isRefused = isMute == 0 && devices.GetAudioState() == QVOSDK::AUDIO_STATE_DISCONNECTED;
     if (!isRefused) devices.m_devicesToReopen.ForgetMic();
-    if (AreDeviceChangesDeferred()) return KeepDevice(QVO_DEVICE_MIC, isMute == 0);
+    if (AreDeviceChangesDeferred()) return KeepDeviceWish(QVO_DEVICE_MIC, isMute == 0);
     if (!ConfOwner::Get().IsInConf()) {
         LOG(Error) << "not in conf and not in call";
         return SDKERR_NOT_IN_CALL_OR_CONF;
@@ -112,7 +112,7 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     // The user may change this again before the connection is back. If the servers listed the older state
     // then, the library would close an open microphone.
     if (oko_confctrl_get_confctrl_status() != kLinkConnected) return SDKERR_SUCCESS;
-    conf->toldMute = isMute;
+    conf->reportedMute = isMute;
     // The microphone has been switched, even if this report fails.
     if (const int result = oko_confctrl_ind_dev_status(conf->confHandle, isMute, isSelfOperation)) {
         LOG(Error) << "oko_confctrl_ind_dev_status failed: " << result;
@@ -134,7 +134,7 @@ void CallConfController::ReportMicAfterBreak() {
     if (!conf || conf->confHandle == 0) return;
     // If the user closed the microphone just before the break, the servers may receive that report only now,
     // although they still list it as open. So an open microphone is reported again.
-    const bool isReopened = std::exchange(conf->toldMute, isMute) && !isMute;
+    const bool isReopened = std::exchange(conf->reportedMute, isMute) && !isMute;
     if (conf->m_lastNmxMuteState == isMute && !isReopened) return;
     conf->selfMutedAt = VESK_GetSysRunTimeEx();
     oko_confctrl_ind_dev_status(conf->confHandle, isMute, 1);
@@ -171,5 +171,5 @@ int CallConfController::SetAudioRecordState(uint32_t enable, int32_t duration) {
 bool CallConfController::IsSoundGivenToApplication() {
     const ConfInfoRecord* conf = CurrentConf();
     const bool isRtc = conf && conf->m_confServerType == QVOSDK::CONF_SERVER_RTC;
-    return !isRtc && RawDataCallbackManager::GetInstance().IsSoundTaken();
+    return !isRtc && RawDataCallbackManager::GetInstance().IsMixedSoundWanted();
 }

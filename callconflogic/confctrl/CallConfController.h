@@ -36,7 +36,7 @@ public:
     /// Like IsConfExpected, but also true before the servers have been asked, and while a conference is being
     /// created.
     static bool AreDeviceChangesDeferred();
-    static int KeepDevice(tagQvoDeviceType type, bool isOpen);
+    static int KeepDeviceWish(tagQvoDeviceType type, bool isOpen);
 
 private:
     CallConfController() = default;

@@ -53,7 +53,7 @@ private:
     void DealMember(const std::shared_ptr<tagQvoMemberInfo>& member, Changes& changes);
     void DealOnlineMember(const std::shared_ptr<tagQvoMemberInfo>& member);
     ConfViews::People TellChanges(Changes& changes);
-    void TellMembers(bool isFirstWithPeople);
+    void TellMembers(bool isFirstWithParticipants);
     void ShowMembers(const ConfViews::People& shown);
     void FollowRejoins();
     void SeparateConnections();

@@ -148,7 +148,7 @@ bool ConfViews::HandleBroadcastNotify(const People& people) {
         }
         return false;
     }
-    if (!IsNewView(&People::broadCastUserId, people)) return false;
+    if (!StoreViewIfNew(&People::broadCastUserId, people)) return false;
     CallbackToQvosdkHelper::OnBroadcastInfoChanged(1, people.broadCastUserId,
                                                    WatchedFor(people.broadCastUserId, people));
     m_isRollCallNewer = false;
@@ -180,7 +180,7 @@ bool ConfViews::HandleRollCallNotify(const People& people) {
         m_isRollCallNewer = false;
         return false;
     }
-    if (!IsNewView(&People::rollCallUserId, people)) return false;
+    if (!StoreViewIfNew(&People::rollCallUserId, people)) return false;
     CallbackToQvosdkHelper::OnRollCallInfoChanged(1, people.rollCallUserId,
                                                   WatchedFor(people.rollCallUserId, people));
     m_isRollCallNewer = true;
@@ -206,7 +206,7 @@ uint32_t ConfViews::WatchedFor(uint32_t shown, const People& people) const {
 
 /// Stores the participant who is shown in this way, and the one that the user sees. Returns false if nothing
 /// has changed.
-bool ConfViews::IsNewView(uint32_t People::*shown, const People& people) {
+bool ConfViews::StoreViewIfNew(uint32_t People::*shown, const People& people) {
     const uint32_t userId = people.*shown;
     // `watchUserId` belongs to the view that everybody sees now. A change of it does not bring the other view
     // to the front.

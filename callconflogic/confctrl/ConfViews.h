@@ -42,7 +42,7 @@ public:
 private:
     bool HandleRollCallNotify(const People& people);
     bool HandleBroadcastNotify(const People& people);
-    bool IsNewView(uint32_t People::*shown, const People& people);
+    bool StoreViewIfNew(uint32_t People::*shown, const People& people);
     uint32_t WatchedFor(uint32_t shown, const People& people) const;
     void NotifyUIConfModeTypeChange(uint32_t mode);
     std::string ConfModeText(uint32_t mode) const;

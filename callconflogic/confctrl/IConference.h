@@ -66,7 +66,7 @@ public:
     /// Sets whether the user's hand is raised as soon as the join is through. Returns the earlier value.
     virtual bool SetJoinResultFlag(bool /*isWanted*/) { return false; }
     /// Whether the user is leaving the live stream for the media room in order to raise a hand.
-    virtual bool IsComingInForHand() const { return false; }
+    virtual bool IsRejoiningToRaiseHand() const { return false; }
 
     // ---- Local recording ----
     virtual void StartLocalRecord() = 0;

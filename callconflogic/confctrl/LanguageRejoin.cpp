@@ -76,7 +76,7 @@ void LanguageRejoin::NMXMediaInterpretLeaveRoomForReJoin() {
     if (!isSilentRoomHeard) LeaveRoomForRejoin(NMXAdaptor::kSilentRoom, InterpretRole::Silent);
 }
 
-void LanguageRejoin::HandleMainRoom(bool isHeard) {
+void LanguageRejoin::HandleMainRoomMedia(bool isHeard) {
     if (m_reportsToAwait == 0) return;
     if (!isHeard) {
         m_reportsToAwait = kReportsAfterLoss;

@@ -31,7 +31,7 @@ public:
         m_lostRooms.insert(roomId);
         m_reportsToAwait = kReportsAfterLoss;
     }
-    void HandleMainRoom(bool isHeard);  ///< called every few seconds; `isHeard`: media arrive
+    void HandleMainRoomMedia(bool isHeard);  ///< called every few seconds; `isHeard`: media arrive
     /// Asks for a new signature of a room that the user had to leave.
     tagSDKERR NMXMediaInterpretRefreshSignature(const std::string& roomId);
     void NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& result);

@@ -85,7 +85,7 @@ void MediaNet::SwitchMediaNetPrivate(uint32_t mode) {
     const bool isDataOnAdn = std::string_view(params.server_address) == params.adnDomain;
     LOG(Info) << "original sbc addr: " << params.sbcAddress << " ,current sbc Addr: " << params.server_address
               << " ,sbc domain: " << params.adnDomain << " ,mode:" << mode;
-    if (m_confOfParams != ConfOwner::Get().GetConfHandle()) {
+    if (m_dataConfParamsHandle != ConfOwner::Get().GetConfHandle()) {
         LOG(Info) << "the data conference is not known yet";
     } else if ((mode == kNormalNet && isDataOnAdn) || (mode == kAdnNet && !isDataOnAdn)) {
         AuxDataConfMang::GetInstance()->SwitchMediaNet(&params, mode);
@@ -104,7 +104,7 @@ void MediaNet::OnBigParamNotify(const OkoMsgData& msg) {
 
 void MediaNet::Keep(const tagCONFCTRL_S_DATACONF_PARAMS& params) {
     m_dataConfParams = params;
-    m_confOfParams = ConfOwner::Get().GetConfHandle();
+    m_dataConfParamsHandle = ConfOwner::Get().GetConfHandle();
 }
 
 void MediaNet::RejoinDataConf() {

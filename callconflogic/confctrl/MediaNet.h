@@ -25,7 +25,7 @@ private:
     void Keep(const tagCONFCTRL_S_DATACONF_PARAMS& params);
 
     tagCONFCTRL_S_DATACONF_PARAMS m_dataConfParams{};  // as last sent by the servers
-    uint32_t m_confOfParams = 0;  // their conference; the user may be in a breakout conference by now
+    uint32_t m_dataConfParamsHandle = 0;  // their conference; the user may be in a breakout conference by now
     static const MsgRow<MediaNet> kRows[];
     MsgTable<MediaNet> m_messages;
 };

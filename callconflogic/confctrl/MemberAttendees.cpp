@@ -365,11 +365,11 @@ void ConfMemberManager::FindActiveSpeaker() {
 }
 
 /// Reports the conference, its state and its participants to the application.
-static void TellList(const ConfInfoRecord& detail, bool isFirstWithPeople) {
+static void TellList(const ConfInfoRecord& detail, bool isFirstWithParticipants) {
     bool isMeetingChanged = CallbackToQvosdkHelper::HandleForbiddenMobileViewShareState(detail);
     CallbackToQvosdkHelper::HandleSupportForbiddenScreenShots(detail);
     isMeetingChanged |= CallbackToQvosdkHelper::HandleSupportForbiddenMobileViewShare(detail);
-    CallbackToQvosdkHelper::ReportMeetingInfo(detail, isFirstWithPeople || isMeetingChanged);
+    CallbackToQvosdkHelper::ReportMeetingInfo(detail, isFirstWithParticipants || isMeetingChanged);
     CallbackToQvosdkHelper::OnConfStateInfoChanged(detail);
     CallbackToQvosdkHelper::OnAttendeeListChanged();
 }
@@ -428,7 +428,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     // What this list changes is found out before it is stored.
     ConfInfoRecord& detail = Detail();
     const ConfStatus& status = detail.confStatus;
-    const bool isFirstWithPeople = status.imType == 0 && list.participantCount != 0;
+    const bool isFirstWithParticipants = status.imType == 0 && list.participantCount != 0;
     const bool isMultiShareChanged = status.supportMultiShare != list.supportMultiShare;
     const bool hasMuteHoldEnded = status.muteReconcileHold && !list.muteReconcileHold;
     const bool wasAllowedToUnmute = status.isAllowUnmute || !detail.m_hasRecvPartInfo;
@@ -452,7 +452,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     FollowWaitingRoom();
 
     TellShares(detail, list, isMultiShareChanged);
-    TellMembers(isFirstWithPeople);
+    TellMembers(isFirstWithParticipants);
     ApplyQualitySwitches(m_conf, list);
     m_views.HandleConfModeTypeChange(shown);
     ReplayShareSound();
@@ -465,14 +465,14 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
 }
 
 /// Reports all lists of participants to the application, and how many participants there are.
-void ConfMemberManager::TellMembers(bool isFirstWithPeople) {
+void ConfMemberManager::TellMembers(bool isFirstWithParticipants) {
     CountMembers();
     const ConfStatus& status = Detail().confStatus;
     AuxDataConfMang::GetInstance()->HandleParticipantCountChanged(status.videoMemberCount +
                                                                   status.audioMemberCount);
     UpdateHandsUp();
     UpdateViewShare();
-    TellList(Detail(), isFirstWithPeople);
+    TellList(Detail(), isFirstWithParticipants);
 }
 
 void ConfMemberManager::ShowMembers(const ConfViews::People& shown) {

@@ -114,7 +114,7 @@ void ConfMemberManager::TellWhoSelfIs() {
     StayWishes& wishes = CurrentWishes();
     if (wishes.name == self.name) wishes.name.clear();
     const bool isShown = wishes.hand.wanted == (self.isHandup != 0);
-    if (isShown && !m_conf.IsComingInForHand()) wishes.hand.wanted.reset();
+    if (isShown && !m_conf.IsRejoiningToRaiseHand()) wishes.hand.wanted.reset();
 }
 
 void ConfMemberManager::TakeSelfName(const char* name) {

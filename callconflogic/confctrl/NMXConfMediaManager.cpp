@@ -93,7 +93,7 @@ void NMXConfMediaManager::OnTick() {
                 {.rooms = m_rooms,
                  .shares = {m_qos.share, m_qos.isShareValid ? m_qos.shareCount : 0},
                  .noStreamSeconds = m_streams.GetNoStreamSeconds(),
-                 .provenVideo = m_mrc.GetOwnVideo()});
+                 .serverMeasuredVideo = m_mrc.GetOwnVideo()});
         }
         CallbackToQvosdkHelper::RefrashVideoNetQualityInfo();
     }
@@ -254,7 +254,7 @@ tagSDKERR NMXConfMediaManager::SetShareQosInfo(const QVOSDK::tagShareQosInfo* in
 
 void NMXConfMediaManager::HandleRtcNotifyMediaStreamRecvPktNotify(const std::string&, uint64_t count) {
     const uint32_t silentSeconds = m_streams.HandlePacketCount(count);
-    LanguageRejoin::Current().HandleMainRoom(m_isConnected && silentSeconds == 0);
+    LanguageRejoin::Current().HandleMainRoomMedia(m_isConnected && silentSeconds == 0);
     if (silentSeconds == 0) return;
     LOG(Info) << "nostream notify ui audio quality bad";
     const QVOSDK::tagAudioQualityInfo quality{kWorstQuality, kWorstQuality};

@@ -211,7 +211,7 @@ void NMXConferenceImpl::JoinDataConf(const tagQvoAuxDataJoinInfo& auxJoin) {
     AuxDataConfMang::GetInstance()->SetConfInfo(m_auxDataConfInfo);
 }
 
-void NMXConferenceImpl::TakeDataConfAlong(const tagQvoAuxDataConfInfo& room) {
+void NMXConferenceImpl::MoveDataConfToRoom(const tagQvoAuxDataConfInfo& room) {
     m_auxDataConfInfo = room;
     m_auxDataConfInfo.userId = m_confInfo.m_selfInfo.userId;
     DataLogicManager::GetInstance().SetConfInitSession(m_auxDataConfInfo);

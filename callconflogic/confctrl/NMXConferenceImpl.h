@@ -25,7 +25,7 @@ public:
     tagSDKERR ResetAfterLeave(uint32_t leaveMode) override;
     void ClearConfData() override;
     bool SetJoinResultFlag(bool isWanted) override { return std::exchange(m_joinResultFlag, isWanted); }
-    bool IsComingInForHand() const override { return m_joinResultFlag; }
+    bool IsRejoiningToRaiseHand() const override { return m_joinResultFlag; }
     void RegisterRawDataCallback() override;
     void RtcSetUserRoleInRoom(const std::string& roomId, uint32_t role) override;
 
@@ -45,7 +45,7 @@ public:
 
     // ---- The media room alone was rejoined, perhaps on another server ----
     void HandleRoomRejoined(const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site);
-    void TakeDataConfAlong(const tagQvoAuxDataConfInfo& room);
+    void MoveDataConfToRoom(const tagQvoAuxDataConfInfo& room);
 
 private:
     void CloseEngine() override;

@@ -87,7 +87,7 @@ void RestoreServerProcessing(SRTCCloudVirtualBackgroundType backgroundType) {
     const auto& control = settings.serverNoiseReduction;
     if (control) Nmx().Call(&ISRTCEngine::mediaCapControl, &*control).LogFailure();
     NMXAdaptor::SetCloudVrbkType(backgroundType);
-    if (backgroundType == SRTC_CLOUD_VIRTUAL_BACKGROUND_ON && settings.hasServerBackground)
+    if (backgroundType == SRTC_CLOUD_VIRTUAL_BACKGROUND_ON && settings.isServerBackgroundWanted)
         NMXAdaptor::RtcMediaCapControl(1, SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND);
 }
 

@@ -285,7 +285,7 @@ QVOSDK::tagJoinStatusType ConfFactory::GetJoinStatus() {
 }
 
 bool ConfFactory::IsJoinOutcomePending() {
-    return m_joinOutcome.IsOwed();
+    return m_joinOutcome.IsOutcomeDue();
 }
 bool ConfFactory::IsAnonymousJoin() {
     return AnonymousJoinConf::GetInstance().IsAnonymousJoin();

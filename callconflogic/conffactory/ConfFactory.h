@@ -57,7 +57,7 @@ public:
     /// Copies the parameters of the join, if there is one.
     void CopyJoin(tagQvoOneKeyEnterConfParamEx& to) const;
     /// The password with which the user can rejoin this conference in the present role.
-    static const char* PasswordByNow(const ConfInfoRecord& conf);
+    static const char* PresentPassword(const ConfInfoRecord& conf);
     /// Has an effect only if this conference is being joined or was joined.
     void UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd);
     /// The user is in the conference, and not only joining or waiting.
@@ -369,8 +369,8 @@ private:
 
     // ---- Leaving (ConfFactoryLeave.cpp, ConfFactoryRejoin.cpp) ----
     void LeaveAndReportEnd(tagQvoLeaveConfMode leaveMode, uint32_t result, const char* message);
-    bool FailOwedJoin(uint32_t result, const char* message);
-    void EndOwedJoin();
+    bool FailPendingJoin(uint32_t result, const char* message);
+    void EndPendingJoin();
     tagSDKERR DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode);
     void ForgetJoinData();
     void UseName(const std::string& name);
@@ -380,7 +380,7 @@ private:
     bool NeedsLoginAfterConf() const;
     int ResetConfForBreakoutLeave();
     void KeepCloudRecording();
-    tagSDKERR TellConfOfItsEnd(bool isForRejoin);
+    tagSDKERR ReportRecordingAndLogs(bool isForRejoin);
     void LeaveForGood(tagQvoLeaveConfMode leaveMode, tagSDKERR result);
     static void SwitchTemplateBack();
     void EndConfByCall(const tagQvoConfEndInfo& endInfo);

@@ -121,7 +121,7 @@ bool ConfFactory::GiveUpWaiting(bool isInvited) {
 
 /// Returns whether the application was told already that its join goes on.
 bool ConfFactory::BeginJoin(const std::string& confId, const SecretText& confPwd) {
-    const bool isAccepted = m_joinOutcome.IsOwed();
+    const bool isAccepted = m_joinOutcome.IsOutcomeDue();
     GivenUpJoins::GetInstance().LeaveInsteadOfEnding();
     m_joinOutcome.Begin();
     m_join->GoOn();
@@ -338,7 +338,7 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     m_stay->reconnector.SetIsReconnectJoin(isRejoin);
     const tagSDKERR result = EnterWithNewConfJoin(*param, m_conf ? m_conf->GetConfDetail().confHandle : 0);
     if (result && !isRejoin) {  // the user has left the previous conference
-        FailOwedJoin(result, "");
+        FailPendingJoin(result, "");
         EngineOf(param->confServerType).silence();
         DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
     }
@@ -368,7 +368,7 @@ void ConfFactory::CloseDevicesOpenedForBreakout() const {
 /// The application is told how the return ends.
 bool ConfFactory::ReturnFromBreakout(int result) {
     const std::string mainConfId = BreakoutConfs::GetMainConfId();
-    const bool isJoiningBreakout = m_conf && m_confJoin && m_joinOutcome.IsOwed() &&
+    const bool isJoiningBreakout = m_conf && m_confJoin && m_joinOutcome.IsOutcomeDue() &&
                                    m_confJoin->GetConfJoinContext().confJoinParam.joinType == kJoinBreakout;
     if (!isJoiningBreakout || mainConfId.empty()) return false;
     LOG(Warn) << "back to the main conference: " << result;
@@ -591,7 +591,7 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
 
 /// Only a join waits for other servers. If the user is in the conference already, the user stays there.
 void ConfFactory::HandleSwitchTemplateFailed() {
-    if (!m_joinOutcome.IsOwed()) {
+    if (!m_joinOutcome.IsOutcomeDue()) {
         LOG(Warn) << "no join waits for other servers";
         return;
     }

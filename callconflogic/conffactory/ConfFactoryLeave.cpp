@@ -134,7 +134,7 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     // yet.
     if (m_join && m_join->creater) m_join->creater->SetToEnd();
     // If the join is not answered yet, there is no other conference that the user could end.
-    const bool isJoining = m_confJoin || m_joinOutcome.IsOwed();
+    const bool isJoining = m_confJoin || m_joinOutcome.IsOutcomeDue();
     if (isJoining && !confHandle) return LeaveAndTell(QVO_LEAVE_CONF, SDKERR_SUCCESS);
     tagSDKERR result = SDKERR_SUCCESS;
     if (m_conf) {
@@ -192,7 +192,7 @@ void ConfFactory::LeaveAndReportEnd(tagQvoLeaveConfMode leaveMode, uint32_t resu
     tagQvoConfEndInfo endInfo{};
     GetConfEndInfo(&endInfo);
     const bool wasCreating = FailCreation(result);
-    const bool wasJoining = FailOwedJoin(result, message) || wasCreating;
+    const bool wasJoining = FailPendingJoin(result, message) || wasCreating;
     LeaveConfEx(leaveMode, 0);
     if (!wasJoining) CallbackToQvosdkHelper::OnConfEndedNotify(result, message, &endInfo);
 }
@@ -210,16 +210,16 @@ void ConfFactory::LeaveConfForDigitalHumanError(const OkoMsgData&) {
 }
 
 /// If the application still waits for the outcome of its join, reports a failure and returns true.
-bool ConfFactory::FailOwedJoin(uint32_t result, const char* message) {
-    if (!m_joinOutcome.IsOwed() || m_stay->reconnector.m_isRejoinConf) return false;
+bool ConfFactory::FailPendingJoin(uint32_t result, const char* message) {
+    if (!m_joinOutcome.IsOutcomeDue() || m_stay->reconnector.m_isRejoinConf) return false;
     m_joinOutcome.Fail(result ? result : tagSDKERR{SDKERR_CONF_ENDED_UNKNOWN}, message);
     return true;
 }
 
 /// A running join ends with its conference. If the application knows the conference already, only the
 /// conference's end is reported, by the caller.
-void ConfFactory::EndOwedJoin() {
-    if (!m_joinOutcome.IsOwed() || m_stay->reconnector.m_isRejoinConf) return;
+void ConfFactory::EndPendingJoin() {
+    if (!m_joinOutcome.IsOutcomeDue() || m_stay->reconnector.m_isRejoinConf) return;
     m_joinOutcome.IsConfKnown() ? m_joinOutcome.Reset() : m_joinOutcome.Fail(SDKERR_LEFT_WHILE_JOINING);
 }
 
@@ -233,14 +233,14 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     DigitalHumanMgr::GetInstance().EndTask();  // while the Stay still knows who has opened the microphone
     if (!isForRejoin) {
         FailCreation(SDKERR_LEFT_WHILE_JOINING);
-        EndOwedJoin();
+        EndPendingJoin();
         ForgetJoinData();
     }
     m_joinOutcome.Reset();
     UtEventNotify::State().joinConfType = 0;
     UtEventNotify::UpdatJoinConfCryptoSuiteType(0);
 
-    const tagSDKERR result = TellConfOfItsEnd(isForRejoin);
+    const tagSDKERR result = ReportRecordingAndLogs(isForRejoin);
     CleanConfCache();
     if (!isForRejoin) LeaveForGood(leaveMode, result);
     NMXAdaptor::SetVideoMaxRecvBandwidth(0);
@@ -279,7 +279,7 @@ void ConfFactory::KeepCloudRecording() {
     }
 }
 
-tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
+tagSDKERR ConfFactory::ReportRecordingAndLogs(bool isForRejoin) {
     KeepCloudRecording();
     if (m_stay->cloudRecording && !isForRejoin) {
         MsgCenter::NotifyUI<UIMSG_NOTIFY_RECORD_WHEN_END_CONF>(0, 0, &*m_stay->cloudRecording);
@@ -363,12 +363,12 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     // 0 while the user returns from a breakout conference.
     const uint32_t currentHandle = m_conf ? m_conf->GetConfDetail().confHandle : 0;
     const bool isCurrent = currentHandle && currentHandle == confHandle;
-    const bool isBeingJoined = !currentHandle && m_confJoin && m_confJoin->MayBeAt(msg);
+    const bool isBeingJoined = !currentHandle && m_confJoin && m_confJoin->MayBeAboutThisJoin(msg);
     const bool isWaiting = isBeingJoined && ConfJoin::IsWaitingToEnter(joinStatus);
     // When a host removes the user, a rejoin may have begun before this event comes, because the media
     // servers refuse the user first. Or the user had just left to rejoin.
-    const bool isRemoved =
-        info && info->result == SDKERR_SERVER_REMOVED_BY_HOST && m_stay->reconnector.WasLastIn(confHandle);
+    const bool isRemoved = info && info->result == SDKERR_SERVER_REMOVED_BY_HOST &&
+                           m_stay->reconnector.WasLastConnection(confHandle);
     if (!info || !(isCurrent || isBeingJoined || isRemoved)) {
         LOG(Warn) << "conf not exist";
         return;
@@ -417,7 +417,7 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     if (isFromWaitingRoom && (canJoinGoOn || reconnector.RejoinAfterFailedMove())) return;
     LOG(Info) << "Leave conf. result: " << endInfo.result << ", reason: " << endInfo.returnDesc;
     if (wasRejoining) m_joinOutcome.Reset();  // a user who was inside is told only of the end
-    const bool wasJoining = FailOwedJoin(endInfo.result, endInfo.returnDesc);
+    const bool wasJoining = FailPendingJoin(endInfo.result, endInfo.returnDesc);
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, endInfo.result);
     if (!wasJoining) CallbackToQvosdkHelper::OnConfEndedNotify(endInfo.result, "", &endInfo);
 }
@@ -460,7 +460,7 @@ tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR res
     if (result == SDKERR_SUCCESS) NoteLeftByUser();
     // The end of a conference that the user has ended is reported separately.
     const bool isOutside = !IsInConf();
-    EndOwedJoin();
+    EndPendingJoin();
     // A creation that is given up has no conference yet whose end could be reported.
     const bool wasCreating = FailCreation(SDKERR_LEFT_WHILE_JOINING);
     if (result || !(isOutside || wasCreating)) {
@@ -544,7 +544,7 @@ bool ConfFactory::IsSentToWaitingRoomEarly(const OkoMsgData& msg) {
 /// A password also decides the role. The user's own password is used only if the role has not changed since
 /// the join and the password is still valid. Otherwise, and for a user who was called and has none, it is the
 /// conference's password for the present role.
-const char* ConfFactory::PasswordByNow(const ConfInfoRecord& conf) {
+const char* ConfFactory::PresentPassword(const ConfInfoRecord& conf) {
     const ConfStatus& status = conf.confStatus;
     const SecretText& joinPassword = conf.m_confSecretText;
     const char* rolePassword = status.ForRole(status.confRole);
@@ -560,7 +560,7 @@ void ConfFactory::ReturnToWaitingRoom() {
     // role that the user has handed on.
     const ConfInfoRecord* conf = m_conf ? &m_conf->GetConfDetail() : nullptr;
     if (m_confJoin && conf) {
-        m_confJoin->GetConfJoinContext().confJoinParam.confPwd = SecretText(PasswordByNow(*conf));
+        m_confJoin->GetConfJoinContext().confJoinParam.confPwd = SecretText(PresentPassword(*conf));
     }
     tagQvoSignatureInfo waitingRoom{};
     waitingRoom.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
@@ -580,7 +580,7 @@ void ConfFactory::ReturnToWaitingRoom() {
     DeviceManager::GetInstance().RestorePreviewWhileWaiting();
     if (m_confJoin) m_confJoin->SubscribeWhileWaiting();
     // The media room was still being joined, so the join ends in the waiting room.
-    if (m_joinOutcome.IsOwed()) m_joinOutcome.SucceedWaiting(waitingRoom);
+    if (m_joinOutcome.IsOutcomeDue()) m_joinOutcome.SucceedWaiting(waitingRoom);
 }
 
 int ConfFactory::ResetConfForRejoin() {

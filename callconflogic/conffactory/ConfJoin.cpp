@@ -142,7 +142,7 @@ int ConfJoin::SendJoinRequest(Occasion occasion) {
     const int result = invitation ? invitation->Accept() : AskToJoin(occasion);
     m_isAnswerDue = result == 0;
     m_requestTime = VESK_GetSysRunTimeEx();
-    m_isWaitingInVain = false;
+    m_isHostAbsent = false;
     if (result) {
         LOG(Error) << "fail, oko ret:" << result;
     } else {
@@ -170,7 +170,7 @@ int ConfJoin::AskToJoin(Occasion occasion) const {
         }
         if (GetConfFactory()->GetWaitingJoinFlag()) {
             request->cameraState = kDeviceClosed;
-            if (devices.m_camDetail.IsOpen()) CallConfController::KeepDevice(QVO_DEVICE_CAMERA, false);
+            if (devices.m_camDetail.IsOpen()) CallConfController::KeepDeviceWish(QVO_DEVICE_CAMERA, false);
         }
     }
     return oko_confctrl_join_conf(*request);
@@ -283,10 +283,10 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     if (isGuestRetry && (result == SERVER_HOST_NOT_THERE || result == SDKERR_SERVER_WRONG_PASSWORD)) {
         OfflineJoin::GetInstance().SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
         JoinOutcome::GetInstance().TakeSuccess();  // the wait itself was reported as a success
-        m_isWaitingInVain = true;
+        m_isHostAbsent = true;
         CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(
             commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(result)));
-        return RetryIfCalled();
+        return RetryIfWanted();
     }
 
     const int code = static_cast<int>(result);
@@ -305,7 +305,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
 
     if (result == SERVER_BREAKOUT_CLOSES || result == SDKERR_SERVER_NO_SUCH_CONF)
         reconnector.TurnToMainConf();
-    const bool isRejoinGoingOn = reconnector.IsToTryAgain();
+    const bool isRejoinGoingOn = reconnector.WillTryAgain();
     m_confJoinContext.joinResult.audienceEnterPending = 0;
     if (reconnector.m_isRejoinConf) {
         JoinOutcome::GetInstance().Fail(code);  // only the failure of the last attempt is reported
@@ -468,7 +468,7 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     if (joinResult.viewShare == 0) UtEventNotify::AddUtEventForbiddenMobileViewShare(joinResult.confId);
 }
 
-bool ConfJoin::MayBeAt(const OkoMsgData& msg) const {
+bool ConfJoin::MayBeAboutThisJoin(const OkoMsgData& msg) const {
     const uint32_t confHandle = m_confJoinContext.confHandle;
     return confHandle ? msg.param1 == confHandle : m_isAnswerDue && MayBeAbout(msg, confHandle);
 }

@@ -96,7 +96,7 @@ public:
     void HandleSentToWaitingRoom(const OkoMsgData& msg);  ///< while that answer is due
     /// Whether an event may come from the conference that is being joined. The handle of that conference is
     /// not known before the answer.
-    bool MayBeAt(const OkoMsgData& msg) const;
+    bool MayBeAboutThisJoin(const OkoMsgData& msg) const;
     /// Whether the user waits: for the host, for a webinar to begin, or in the waiting room.
     static bool IsWaitingToEnter(QVOSDK::tagJoinStatusType joinStatus);
     /// Keeps the user's hand raised in the waiting room, if the user left a live stream to raise it and is
@@ -111,7 +111,7 @@ public:
     virtual uint32_t IsLiveWebinarAudience() const { return 0; }
     /// Whether the user waits for the host after an attempt to join was refused, because the host is not
     /// there or the password is wrong.
-    bool IsWaitingForHost() const { return m_isWaitingInVain; }
+    bool IsWaitingForHost() const { return m_isHostAbsent; }
     /// When the last join was accepted, in milliseconds of run time. 0 if that is not known, or does not
     /// matter any more.
     uint64_t GetJoinResultTime() const { return m_joinResultTime; }
@@ -176,7 +176,7 @@ private:
     void WaitForConf(const tagQvoSignatureInfo& joinResult);
     void HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResult);
     IConference* ProvideConf() const;
-    void RetryIfCalled();
+    void RetryIfWanted();
     static void EndWaiting(uint32_t result);
 
     static const MsgRow<ConfJoin> kRows[];
@@ -184,7 +184,7 @@ private:
     std::unique_ptr<Invitation> m_invitation;  // null if the user was not invited, or after it was accepted
     bool m_isAnswerDue = false;
     uint64_t m_requestTime = 0;  // of the last request
-    bool m_isWaitingInVain = false;
+    bool m_isHostAbsent = false;
     // The host may have come while the last retry was not answered yet.
     bool m_isRetryWanted = false;
     // Whether events are observed by which a host sends the user to the waiting room before the join is

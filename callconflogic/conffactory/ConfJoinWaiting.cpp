@@ -40,7 +40,7 @@ void ConfJoin::HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResul
     CallbackToQvosdkHelper::ReportMeetingInfo(joinResult);
     CallbackToQvosdkHelper::OnJoinStatusChanged(joinResult.joinStatus);
     OnWaiting();
-    RetryIfCalled();
+    RetryIfWanted();
 }
 
 /// There is no conference object while the user waits, also if the user comes from a breakout conference.
@@ -120,7 +120,7 @@ tagSDKERR ConfJoin::GuestWaitingEnterConf() {
     return JoinAgain(Occasion::GuestRetry);
 }
 
-void ConfJoin::RetryIfCalled() {
+void ConfJoin::RetryIfWanted() {
     if (std::exchange(m_isRetryWanted, false)) GuestWaitingEnterConf();
 }
 

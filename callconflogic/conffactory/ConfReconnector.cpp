@@ -87,7 +87,7 @@ void ConfReconnector::OnHeartHangup(const OkoMsgData& msg) {
     IConfFactory& factory = *GetConfFactory();
     const bool isInConf = factory.HasConfOrJoin() && MayBeAbout(msg, factory.GetConfHandle()) &&
                           GetConfFactory()->Now() != ConfFactory::Where::Called;
-    if (!isInConf || JoinOutcome::GetInstance().IsOwed()) {
+    if (!isInConf || JoinOutcome::GetInstance().IsOutcomeDue()) {
         LOG(Info) << "not in conf";
         return;
     }
@@ -192,7 +192,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     ++m_rejoinCount;
     m_isRejoinConf = true;
     m_reconnectInfo.rejoinParam->isReconnectJoin = 1;
-    if (const uint32_t confHandle = GetConfFactory()->GetConfHandle()) m_lastConf = confHandle;
+    if (const uint32_t confHandle = GetConfFactory()->GetConfHandle()) m_lastConfHandle = confHandle;
     LeaveByRejoin();
 
     HandleRefusal(JoinAgain());
@@ -234,7 +234,7 @@ void ConfReconnector::UpdateRejoinParam() {
 
 void ConfReconnector::NoteInside() {
     m_timeAsleep = TimeAsleep();
-    m_lastConf = 0;
+    m_lastConfHandle = 0;
     // The connection has broken during the join, when there was no conference yet that could be rejoined.
     if (oko_confctrl_get_confctrl_status() == kLinkReconnecting)
         NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);
@@ -313,13 +313,13 @@ void ConfReconnector::TurnToMainConf() {
 
 // ---- The result of an attempt ----
 
-bool ConfReconnector::IsToTryAgain() const {
+bool ConfReconnector::WillTryAgain() const {
     return m_isRejoinConf && m_rejoinCount < kMaxRejoins;
 }
 
 bool ConfReconnector::HandleRoomRefused(int result) {
     ConfFactory& factory = *GetConfFactory();
-    m_lastConf = factory.GetConfHandle();
+    m_lastConfHandle = factory.GetConfHandle();
     if (!m_isRejoinConf) {
         // After a break, the servers may have let the user in and then removed the user.
         const bool shouldRejoin =
@@ -433,7 +433,7 @@ void ConfReconnector::SaveRejoinConfParam() {
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     CopyText(rejoinParam.confId, status.confId);
     CopyText(rejoinParam.accessNum, detail.joinText);
-    CopyText(rejoinParam.confPwd, ConfFactory::PasswordByNow(detail));
+    CopyText(rejoinParam.confPwd, ConfFactory::PresentPassword(detail));
     rejoinParam.confServerType = static_cast<int32_t>(detail.m_confServerType);
     rejoinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(status.mediaType));
     // The user may have asked to leave the live stream for the conference, without an answer yet.

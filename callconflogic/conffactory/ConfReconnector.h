@@ -41,7 +41,7 @@ public:
     void ReportLeave(int32_t leaveMode, int32_t result) const;
     void NoteRefusal(int result) { m_isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF; }
     /// Whether this connection is the last one that the rejoin has left, or that has refused the media room.
-    bool WasLastIn(uint32_t confHandle) const { return confHandle && confHandle == m_lastConf; }
+    bool WasLastConnection(uint32_t confHandle) const { return confHandle && confHandle == m_lastConfHandle; }
     void RejoinSuccessByReconnect();
     void NoteInside();  ///< the user has joined or rejoined, or waits to be let in
     void NoteSubscribedWhileWaiting() { m_lastRejoinCount = 0; }  ///< the next break gets three new attempts
@@ -49,7 +49,7 @@ public:
     /// conference.
     void TurnToMainConf();
     /// Whether a rejoin runs, and another attempt follows if this one fails.
-    bool IsToTryAgain() const;
+    bool WillTryAgain() const;
     /// Whether the conference has ended because of a break. Then the caller asks for the rejoin.
     bool NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo);
     void ClearReconnectInfo();
@@ -116,8 +116,8 @@ private:
     bool m_isRejoinAsked = false;    // an attempt is about to begin
     // How long the computer had slept when the user last joined, plus a constant.
     std::optional<int64_t> m_timeAsleep;
-    bool m_isConfOver = false;  // the servers refused the last attempt for this reason
-    uint32_t m_lastConf = 0;    // see WasLastIn; 0 when the user has joined
+    bool m_isConfOver = false;      // the servers refused the last attempt for this reason
+    uint32_t m_lastConfHandle = 0;  // see WasLastConnection; 0 when the user has joined
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;
 

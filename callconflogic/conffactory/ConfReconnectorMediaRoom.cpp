@@ -61,7 +61,7 @@ void ConfReconnector::NMXMediaSaveJoinRoomInfo(const MainRoomInfo& room, uint32_
 tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& room) {
     IConference* conf = RunningConf();
     if (!conf) return SDKERR_INVALID_ARGUMENT;
-    const bool isJoining = JoinOutcome::GetInstance().IsOwed();
+    const bool isJoining = JoinOutcome::GetInstance().IsOutcomeDue();
     const ConfInfoRecord& detail = conf->GetConfDetail();
     // The answer to the join will name a room.
     const bool isUnanswered = GetConfFactory()->IsJoinUnanswered();
@@ -118,7 +118,7 @@ tagSDKERR ConfReconnector::JoinMediaRoom(IConference& conf) {
     ConfInfoRecord& detail = conf.GetConfDetail();
     m_room.info.role = conf.RoleInRoom();
     // If the user is inside already, the devices stay as they are.
-    m_room.info.joinMicMode = JoinOutcome::GetInstance().IsOwed() ? detail.joinMicMode : 0;
+    m_room.info.joinMicMode = JoinOutcome::GetInstance().IsOutcomeDue() ? detail.joinMicMode : 0;
     const RoomUserInfo user{.confId = detail.confStatus.confId,
                             .joinText = detail.joinText,
                             .confPwd = detail.m_confSecretText,
@@ -181,7 +181,7 @@ tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
 
     share->JoinDataConfSuccess();
     const tagQvoAuxDataConfInfo& room = auxJoin.confInfo;
-    if (room.cid || room.sid || room.userNo) conf->GetNMXConference()->TakeDataConfAlong(room);
+    if (room.cid || room.sid || room.userNo) conf->GetNMXConference()->MoveDataConfToRoom(room);
     if (NMXConfMediaManager* mediaMgr = conf->GetNMXConfMediaMgr()) mediaMgr->StartAudioQualityCheckTimer();
     return SDKERR_SUCCESS;
 }

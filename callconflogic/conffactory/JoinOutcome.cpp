@@ -40,7 +40,7 @@ void JoinOutcome::AnswerCame() {
     if (m_join) m_join->answerLimit.StopTimer();
 }
 
-bool JoinOutcome::IsOwed() const {
+bool JoinOutcome::IsOutcomeDue() const {
     return m_join && !m_join->IsCreating();
 }
 
@@ -50,14 +50,14 @@ bool JoinOutcome::IsNoErrorOrSpecificError(uint32_t result) const {
 }
 
 bool JoinOutcome::TakeSuccess() {
-    if (!IsOwed()) return false;
+    if (!IsOutcomeDue()) return false;
     Drop();
     m_isConfKnown = true;
     return true;
 }
 
 bool JoinOutcome::TakeFailure() {
-    if (!IsOwed() && !m_isConfKnown) return false;
+    if (!IsOutcomeDue() && !m_isConfKnown) return false;
     Reset();
     return true;
 }
@@ -78,7 +78,7 @@ void JoinOutcome::Drop() {
 // ---- The outcome ----
 
 void JoinOutcome::TellOnceJoined(const std::function<void()>& tell) {
-    if (!IsOwed()) return tell();
+    if (!IsOutcomeDue()) return tell();
     CurrentWishes().tellOnceJoined = tell;
 }
 
@@ -151,7 +151,7 @@ void JoinOutcome::ReportFailure(int result, const char* message) {
 tagSDKERR JoinOutcome::EndIfRefused(tagSDKERR result, bool isAccepted) {
     if (result == SDKERR_SUCCESS) return result;
     const bool isRejoin = ConfReconnector::GetInst().m_isRejoinConf;
-    const bool mustReport = isAccepted && IsOwed();
+    const bool mustReport = isAccepted && IsOutcomeDue();
     if (mustReport) Fail(static_cast<int>(result));
     Reset();
     // The join may have logged in a guest or switched to other servers. Leaving undoes that.

@@ -64,7 +64,7 @@ public:
 
     /// Whether an outcome has to be reported. False while a conference is still being created, because the
     /// result of a creation is reported separately.
-    bool IsOwed() const;
+    bool IsOutcomeDue() const;
     /// The conference has ended or was left, so no outcome is reported any more.
     void Reset();
 

@@ -215,7 +215,7 @@ tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& jo
         uint32_t joinId = 0;
         const tagSDKERR result = NMXAdaptor::RtcOnekeyJoinConf(m_confJoinContext.confHandle, &joinId, isVideo,
                                                                GetRoomUserInfo(), joinResult);
-        if (result && isCurrent() && JoinOutcome::GetInstance().IsOwed()) {
+        if (result && isCurrent() && JoinOutcome::GetInstance().IsOutcomeDue()) {
             return FailRoomJoin(result, "NMXAdaptor::RtcOnekeyJoinConf fail");
         }
     }
@@ -261,7 +261,7 @@ void NMXConfJoin::HandleRejoinConfFail(const OkoMsgData& msg) {
 void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
     jointiming::EndStep(jointiming::kSteps, "SecondNmxFailed");
     const auto* refresh = Payload<tagCONFCTRL_S_REFRESH_NMX_RESULT>(msg);
-    if (!JoinOutcome::GetInstance().IsOwed() || !MayBeAbout(msg, m_confJoinContext.confHandle)) {
+    if (!JoinOutcome::GetInstance().IsOutcomeDue() || !MayBeAbout(msg, m_confJoinContext.confHandle)) {
         LOG(Warn) << "no join waits for other media servers";
         return;
     }
@@ -323,7 +323,7 @@ void NMXConfJoin::JoinRefreshedRoom(IConference& conf, const tagCONFCTRL_S_REFRE
             LOG(Error) << "join conf failed destroyed pconf.";
             return;
         }
-        if (result && outcome.IsOwed()) {
+        if (result && outcome.IsOutcomeDue()) {
             FailRoomJoin(result, "NMXAdaptor::RtcOnekeyJoinConf fail");
             return;
         }

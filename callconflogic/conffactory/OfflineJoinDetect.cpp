@@ -32,7 +32,7 @@ uint32_t NextSerialNumber() {
 /// The join waits for the probe of the signalling proxies, and goes on with its answer.
 void AwaitProbe() {
     JoinOutcome& outcome = JoinOutcome::GetInstance();
-    if (outcome.IsOwed()) outcome.AwaitAnswer();
+    if (outcome.IsOutcomeDue()) outcome.AwaitAnswer();
 }
 
 void SetRequestId(tagCONFCTRL_S_CONF_MNG_DETECT_PARAM& param) {
@@ -213,7 +213,7 @@ tagSDKERR OfflineJoin::CheckConfMgrBreakDown(const ConfMngDetectReq& req) {
     m_detections[req] = std::move(batch);
     UtEventNotify::StartUtEvent(kHttpsDetect);
     JoinOutcome& outcome = JoinOutcome::GetInstance();
-    if (req.reqType != ConfMngDetectReq::Login && outcome.IsOwed()) outcome.AwaitAnswer();
+    if (req.reqType != ConfMngDetectReq::Login && outcome.IsOutcomeDue()) outcome.AwaitAnswer();
     return SDKERR_SUCCESS;
 }
 

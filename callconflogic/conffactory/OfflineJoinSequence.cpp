@@ -45,7 +45,7 @@ bool HasGuaranteedAddresses() {
 int AwaitIfSent(const char* operation, int result) {
     LOG(Info) << operation << " res:" << result;
     JoinOutcome& outcome = JoinOutcome::GetInstance();
-    if (result == 0 && outcome.IsOwed()) outcome.AwaitAnswer();
+    if (result == 0 && outcome.IsOutcomeDue()) outcome.AwaitAnswer();
     return result;
 }
 
@@ -231,7 +231,7 @@ void OfflineJoin::StartJoinConf(bool isUseTempToken) {
     LOG(Info) << "confParamEx.confId = " << param->confId << ", isUseTempToken = " << isUseTempToken;
     ConfReconnector::GetInst().SetIsReconnectJoin(m_isReconnect);
     const tagSDKERR result = GetConfFactory()->EnterConfOneKeyEx(&*param);
-    if (result && JoinOutcome::GetInstance().IsOwed()) OnJoinConfFailed(result);
+    if (result && JoinOutcome::GetInstance().IsOutcomeDue()) OnJoinConfFailed(result);
 }
 
 // ---- The answers ----

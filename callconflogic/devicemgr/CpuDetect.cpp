@@ -59,19 +59,19 @@ CpuDetect::Decision CpuDetect::CPUAutoControl(uint32_t usage) {
 
     const uint32_t waitFactor = 1u << m_level;
     const bool isLess = m_aboveTimes >= kAboveTimes;
-    const bool isMore =
+    const bool mayUseMore =
         m_belowQuickTimes >= kQuickTimes * waitFactor || m_belowSlowTimes >= kSlowTimes * waitFactor;
-    if (!isLess && !isMore) return kKeep;
+    if (!isLess && !mayUseMore) return kKeep;
 
     LOG_VALUES(Info, usage, m_aboveTimes, m_belowQuickTimes, m_belowSlowTimes);
-    if (m_isLastRaise == isMore) {
+    if (m_isLastRaise == mayUseMore) {
         m_level = 0;
     } else if (isLess) {  // the last increase was too much
         m_level = std::min(m_level + 1, kHighestLevel);
     }
     m_aboveTimes = m_belowSlowTimes = m_belowQuickTimes = 0;
-    m_isLastRaise = isMore;
-    return isMore ? kMore : kLess;
+    m_isLastRaise = mayUseMore;
+    return mayUseMore ? kMore : kLess;
 }
 
 void CpuDetect::SetCPUAutoControlResult(Decision decision) {

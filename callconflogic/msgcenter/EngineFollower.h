@@ -48,6 +48,6 @@ public:
     virtual void OnCameraUnplugged(const std::string& /*deviceId*/) {}  ///< the camera is still in the list
 
     // ---- Shares ----
-    virtual bool IsAuxShareMode() { return false; }  ///< whether shares run over the media engine
-    virtual void ControlShare(bool /*isMore*/) {}    ///< the processor can do more, or has to do less
+    virtual bool IsAuxShareMode() { return false; }    ///< whether shares run over the media engine
+    virtual void ControlShare(bool /*mayUseMore*/) {}  ///< the processor can do more, or has to do less
 };

@@ -310,7 +310,7 @@ uint32_t NMXAdaptor::GetCloudVrbkType() {
 }
 
 uint32_t NMXAdaptor::RtcMediaCapControl(uint32_t enable, SRTCMediaCapType type, const std::string& text) {
-    if (type == SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND) NmxSettings::Get().hasServerBackground = enable == 1;
+    if (type == SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND) NmxSettings::Get().isServerBackgroundWanted = enable == 1;
     if (!Nmx()) {
         LOG(Error) << "m_pRtcEngine is null";
         return SDKERR_FAILED;
@@ -366,7 +366,7 @@ void NMXAdaptor::ForgetUser() {
     // background is removed for them too.
     if (settings.virtualBackground.mode != 0) SetVituralBackGroundMode({}, 0);
     settings.mediaCapability = {};
-    settings.hasServerBackground = false;
+    settings.isServerBackgroundWanted = false;
     const auto& control = settings.serverNoiseReduction;
     if (control && control->type == SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION) settings.serverNoiseReduction.reset();
 }

@@ -142,10 +142,10 @@ tagSDKERR NMXAdaptor::RtcSetShareComputerSound(bool enable) {
 }
 bool NMXAdaptor::RtcGetShareComputerSound() {
     const NmxSettings& settings = NmxSettings::Get();
-    return settings.isComputerSoundShared || settings.mixing.isHeardAlone;
+    return settings.isComputerSoundShared || settings.mixing.isSentWithoutMic;
 }
 void NMXAdaptor::SetAudioMixState(bool enable) {
-    if (Nmx()) NmxSettings::Get().mixing.isHeardAlone = enable;
+    if (Nmx()) NmxSettings::Get().mixing.isSentWithoutMic = enable;
 }
 
 tagSDKERR NMXAdaptor::RtcEnableAudioShare(bool enable) {

@@ -115,7 +115,7 @@ uint32_t NMXAdaptor::SetULXAudioVqeParam(const std::string& param, uint32_t sour
     NmxSettings::VqeParam& kept = NmxSettings::Get().vqeParam;
     if (param.empty()) {
         LOG(Info) << "vqeParam is empty";
-        if (Nmx() && sourceType == kFromConf && std::exchange(kept.isOfConfApplied, false)) {
+        if (Nmx() && sourceType == kFromConf && std::exchange(kept.isConfParamApplied, false)) {
             SendVqeParam(param, kFromConf);
         }
         return 1;
@@ -126,10 +126,10 @@ uint32_t NMXAdaptor::SetULXAudioVqeParam(const std::string& param, uint32_t sour
     }
     if (sourceType == kFromUser) {
         kept.ofUser = param;
-        kept.isOfConfApplied = false;  // the conference's end does not withdraw this
+        kept.isConfParamApplied = false;  // the conference's end does not withdraw this
         SendVqeParam(param, kFromUser);
     } else if (sourceType == kFromConf && kept.ofUser.empty()) {
-        kept.isOfConfApplied = true;
+        kept.isConfParamApplied = true;
         SendVqeParam(param, kFromConf);
     } else if (sourceType == kFromConf) {
         LOG(Info) << "use param has beed seted. return";

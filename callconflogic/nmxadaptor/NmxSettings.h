@@ -86,7 +86,7 @@ struct NmxSettings {
     bool isPnrOn = false;
     bool isPnrClusterOn = false;
     std::optional<sorvik::nmx::SRTCMediaCapControl> serverNoiseReduction;  ///< for every room
-    bool hasServerBackground = false;                                      ///< wanted in every room
+    bool isServerBackgroundWanted = false;                                 ///< wanted in every room
     bool isOriginalVoice = false;
     bool isHiFiMusicMode = false;
     bool isAecOn = false;
@@ -97,7 +97,7 @@ struct NmxSettings {
     struct VqeParam {
         std::string ofUser;
         bool isForNextLogin = false;  ///< the setting came with the company's server, before the login
-        bool isOfConfApplied = false;
+        bool isConfParamApplied = false;
     };
     VqeParam vqeParam;
     bool isForcedForwardingDisabled = false;
@@ -111,7 +111,7 @@ struct NmxSettings {
     /// How the application's sound is mixed into the user's.
     struct Mixing {
         Shared<bool> isOn{false};
-        bool isHeardAlone = false;  ///< sent even while the microphone is closed
+        bool isSentWithoutMic = false;  ///< sent even while the microphone is closed
         Shared<void (*)(int sampleRate)> sampleRateFunc{nullptr};
         Shared<uint32_t> reportedSamples{0};  ///< samples in 10 ms
     };

@@ -127,7 +127,7 @@ void RawDataCallbackManager::SetMixedAudioBufferParam(uint32_t milliseconds, boo
     m_filled = 0;
 }
 
-bool RawDataCallbackManager::IsSoundTaken() {
+bool RawDataCallbackManager::IsMixedSoundWanted() {
     std::lock_guard lock(m_mutex);
     return m_isEnabled;
 }
@@ -144,8 +144,9 @@ void RawDataCallbackManager::NMXRawDataMixedAudioFrameToUI(const sorvik::nmx::SR
 }
 
 void RawDataCallbackManager::AddMixedAudio(const sorvik::nmx::SRTCAudioFrame& frame) {
-    const bool isSameShape = frame.sampleRate == m_block.sampleRate && frame.channels == m_block.channels &&
-                             frame.bytesPerSample == m_block.bytesPerSample;
+    const bool isSameShape = frame.sampleRate == m_pieceFormat.sampleRate &&
+                             frame.channels == m_pieceFormat.channels &&
+                             frame.bytesPerSample == m_pieceFormat.bytesPerSample;
     if (m_samples.empty() || !isSameShape) StartPiece(frame);
 
     const auto* data = reinterpret_cast<const unsigned char*>(frame.data);
@@ -178,7 +179,7 @@ void RawDataCallbackManager::ReportPiece() {
     if (m_pendingPieces > std::max(kMaxPendingMs / std::max(m_duration, 1u), 1u)) return;
     const auto piece = std::make_shared<Piece>(m_pendingPieces);
     piece->samples = m_samples;
-    piece->frame = m_block;
+    piece->frame = m_pieceFormat;
     piece->frame.data = piece->samples.data();
     MsgCenter::NotifyUI<UIMSG_NOTIFY_AUDIO_FRAME_NOTIFY>(
         0, 0, std::shared_ptr<QVOSDK::tagAudioFrameData>(piece, &piece->frame));
@@ -190,14 +191,14 @@ void RawDataCallbackManager::StartPiece(const sorvik::nmx::SRTCAudioFrame& frame
     const uint32_t length = samples * frame.bytesPerSample * frame.channels;
     m_samples.assign(length, 0);
     m_filled = 0;
-    m_block = {.frameType = frame.type,
-               .samplesPerChannel = samples,
-               .sampleRate = frame.sampleRate,
-               .bytesPerSample = frame.bytesPerSample,
-               .channels = frame.channels,
-               .data = m_samples.data(),
-               .dataLen = length,
-               .bufferLen = length};
+    m_pieceFormat = {.frameType = frame.type,
+                     .samplesPerChannel = samples,
+                     .sampleRate = frame.sampleRate,
+                     .bytesPerSample = frame.bytesPerSample,
+                     .channels = frame.channels,
+                     .data = m_samples.data(),
+                     .dataLen = length,
+                     .bufferLen = length};
     LOG(Info) << "first time to get buffer m_audioFrameData.uiDataLen: " << length
               << " audioFrame.datalen: " << frame.dataLength;
 }

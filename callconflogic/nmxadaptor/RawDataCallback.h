@@ -131,8 +131,8 @@ public:
 
     /// Sets the length of a piece in milliseconds, 10 or a multiple of 10 from 50 on. Begins a new piece.
     void SetMixedAudioBufferParam(uint32_t milliseconds, bool isEnabled);
-    bool IsSoundTaken();    ///< whether the application takes the sound
-    void DropMixedAudio();  ///< drops an unfinished piece when a conference ends
+    bool IsMixedSoundWanted();  ///< whether the application takes the sound
+    void DropMixedAudio();      ///< drops an unfinished piece when a conference ends
     /// Takes mixed sound for the application. Any thread.
     static void NMXRawDataMixedAudioFrameToUI(const sorvik::nmx::SRTCAudioFrame* frame);
 
@@ -147,7 +147,7 @@ private:
     std::mutex m_mutex;  // for the members below
     bool m_isEnabled = false;
     uint32_t m_duration = 50;
-    QVOSDK::tagAudioFrameData m_block{};  // the format of a whole piece
+    QVOSDK::tagAudioFrameData m_pieceFormat{};  // the format of a whole piece
     std::vector<unsigned char> m_samples;
     size_t m_filled = 0;
     std::atomic<uint32_t> m_pendingPieces{0};  // pieces that the application has not been given yet

@@ -307,7 +307,7 @@ struct ConfInfoState {
     uint32_t muteSelfCheckPending = 0;
     uint32_t m_lastNmxMuteState = 0;
     /// Whether the microphone was muted when the servers were last told.
-    uint32_t toldMute = 0;
+    uint32_t reportedMute = 0;
     /// The run time at which the user was last muted on this computer. 0 if a host has muted all participants
     /// since.
     uint64_t selfMutedAt = 0;

@@ -120,7 +120,7 @@ uint32_t ParticipantUserHelper::GenerateUserId(const tagQvoMemberInfo& member) {
     if (userId == 0 && !*member.number && member.clientDeviceType == kUnregistered) {
         LOG(Info) << "unregistered user, need new ID";
     }
-    return MeetInConf(userId, member);
+    return StoreAllIds(userId, member);
 }
 
 uint32_t ParticipantUserHelper::GenerateAudienceUserId(const tagQvoAudienceInfo& member) {
@@ -130,7 +130,7 @@ uint32_t ParticipantUserHelper::GenerateAudienceUserId(const tagQvoAudienceInfo&
         MemberLists& lists = MemberLists::Get();
         if (member.mode == 0) NoteRejoin(lists.audienceRejoins, lists.audience.Share(userId), member);
     }
-    return MeetInConf(userId, member);
+    return StoreAllIds(userId, member);
 }
 
 /// In the waiting room each connection is listed from the start, because a host lets in or removes one
@@ -142,10 +142,10 @@ uint32_t ParticipantUserHelper::GenerateWaitingUserId(const tagQvoWaitingInfo& m
 }
 
 uint32_t ParticipantUserHelper::AssignUserId(uint32_t userId, const tagQvoMemberInfo& member) {
-    return MeetInConf(userId, member);
+    return StoreAllIds(userId, member);
 }
 uint32_t ParticipantUserHelper::AssignUserId(uint32_t userId, const tagQvoAudienceInfo& member) {
-    return MeetInConf(userId, member);
+    return StoreAllIds(userId, member);
 }
 
 /// Also 0 if the userId belongs to another participant id by now.
@@ -205,7 +205,7 @@ uint32_t ParticipantUserHelper::Meet(uint32_t userId, const Record& record) {
 }
 
 template <class Record>
-uint32_t ParticipantUserHelper::MeetInConf(uint32_t userId, const Record& record) {
+uint32_t ParticipantUserHelper::StoreAllIds(uint32_t userId, const Record& record) {
     userId = Meet(userId, record);
     if (*record.rtcUserId)
         m_userIdsByRtcUserId[m_people[userId].rtcUserId = EngineId(record.rtcUserId)] = userId;
@@ -218,7 +218,7 @@ uint32_t ParticipantUserHelper::MeetInConf(uint32_t userId, const Record& record
 }
 
 void ParticipantUserHelper::ForgetUnlisted() {
-    if (std::max(m_people.size(), m_userIdsByNumber.size()) < m_enough) return;
+    if (std::max(m_people.size(), m_userIdsByNumber.size()) < m_forgetLimit) return;
     const MemberLists& lists = MemberLists::Get();
     const auto isUnlisted = [&lists](uint32_t userId) {
         return !lists.all.Find(userId) && !lists.video.Find(userId) && !lists.audio.Find(userId) &&
@@ -232,7 +232,7 @@ void ParticipantUserHelper::ForgetUnlisted() {
     forgetIn(m_userIdsByRtcUserId);
     std::erase_if(m_userIdsByNumber, [&](const auto& entry) { return isUnlisted(entry.second.latest); });
     forgetIn(m_userIdsByUserNo);
-    m_enough = 2 * std::max<size_t>(m_people.size(), 1000);
+    m_forgetLimit = 2 * std::max<size_t>(m_people.size(), 1000);
 }
 
 // ---- Lookups ----

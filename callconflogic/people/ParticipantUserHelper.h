@@ -77,11 +77,11 @@ private:
     uint32_t Meet(uint32_t userId, const Record& record);
     /// The same with all ids of the participant.
     template <class Record>
-    uint32_t MeetInConf(uint32_t userId, const Record& record);
+    uint32_t StoreAllIds(uint32_t userId, const Record& record);
 
     uint32_t m_lastUserId = 0;
     /// ForgetUnlisted does nothing while fewer participants are known.
-    size_t m_enough = 2000;
+    size_t m_forgetLimit = 2000;
     std::unordered_map<uint32_t, Person> m_people;
     std::unordered_map<std::string, uint32_t> m_userIdsByPid;
     std::unordered_map<std::string, uint32_t> m_userIdsByRtcUserId;

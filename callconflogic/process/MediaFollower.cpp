@@ -116,11 +116,11 @@ class MediaFollower : public EngineFollower {
 
     bool IsAuxShareMode() override { return AuxDataConfMang::GetInstance().IsAuxShareMode(); }
 
-    void ControlShare(bool isMore) override {
+    void ControlShare(bool mayUseMore) override {
         if (!AuxDataConfMang::GetInstance()->IsInSendShare()) return;
         uint32_t result = 0;
-        DataLogicManager::GetInstance().SetCPUAutoControlResult(isMore, &result);
-        NMXAdaptor::SetAuxCpuAutoControl(isMore);
+        DataLogicManager::GetInstance().SetCPUAutoControlResult(mayUseMore, &result);
+        NMXAdaptor::SetAuxCpuAutoControl(mayUseMore);
     }
 };
 

@@ -471,7 +471,7 @@ void CallbackToQvosdkHelper::HandleIsPause(uint32_t isPaused) {
     const uint32_t wasPaused = told.Status().isPaused || told.detail.joinStatus == JOIN_STATUS_PAUSED;
     if (wasPaused == isPaused) return;
     LOG(Info) << "isPaused: " << isPaused;
-    told.HearFirst(&Status::isPaused, isPaused);
+    told.KeepReported(&Status::isPaused, isPaused);
     Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, isPaused);
     // the user's role may be reported later
     if (told.selfConfRole == CONF_ROLE_AUDIENCE || IsAudienceInPause() ||
@@ -489,7 +489,7 @@ bool Keep(Value Status::*field, const ConfInfoRecord& record, const char* label,
     const Value now = record.confStatus.*field;
     if (GetTold().Status().*field == now) return false;
     LOG_AT(where, Info) << label << now;
-    GetTold().HearFirst(field, now);
+    GetTold().KeepReported(field, now);
     return true;
 }
 
@@ -523,7 +523,7 @@ bool CallbackToQvosdkHelper::HandleSupportForbiddenScreenShots(const ConfInfoRec
 bool CallbackToQvosdkHelper::HandleForbiddenScreenShotsEnable(const ConfInfoRecord& record) {
     const uint32_t now = record.confStatus.forbiddenScreenShotsEnableType;
     if (GetTold().Status().forbiddenScreenShotsEnableType == now) return false;
-    GetTold().HearFirst(&Status::forbiddenScreenShotsEnableType, now);
+    GetTold().KeepReported(&Status::forbiddenScreenShotsEnableType, now);
     TellForbiddenScreenShots(now);
     return true;
 }

@@ -110,7 +110,7 @@ void CallbackToQvosdkHelper::OnSupportSecondaryDialingNotify(uint32_t isSupport)
 static bool KeepAndCompare(uint32_t ConfStatus::*field, uint32_t value) {
     Told& told = GetTold();
     const uint32_t known = told.heard.status ? (*told.heard.status).*field : told.Status().*field;
-    told.HearFirst(field, value);
+    told.KeepReported(field, value);
     NoteIfMissed();
     return known != value;
 }

@@ -158,7 +158,7 @@ void TellConfOnJoining(const ConfInfoRecord& conf) {
 
     Told& told = GetTold();
     if (told.Status().isAllowAudienceJoin != conf.allowAudience) {
-        told.HearFirst(&ConfStatus::isAllowAudienceJoin, conf.allowAudience);
+        told.KeepReported(&ConfStatus::isAllowAudienceJoin, conf.allowAudience);
         LOG(Info) << "OnJoinConfSuccess, allowAudience:" << conf.allowAudience;
         Tell(&IQvoConfStateNotifyCallback::OnConfIsAllowAudienceJoinChanged, conf.allowAudience);
     }
@@ -166,7 +166,7 @@ void TellConfOnJoining(const ConfInfoRecord& conf) {
     // may be set for other users as well.
     const uint32_t isPaused = conf.confStatus.isPaused && conf.confStatus.confRole == CONF_ROLE_AUDIENCE;
     if (told.Status().isPaused != isPaused) {
-        told.HearFirst(&ConfStatus::isPaused, isPaused);
+        told.KeepReported(&ConfStatus::isPaused, isPaused);
         LOG(Info) << "OnJoinConfSuccess, isPause:" << isPaused;
         Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, isPaused);
     }
@@ -198,7 +198,7 @@ void TellJoined(const ConfInfoRecord& conf) {
 void TellWaitingOutcome(const tagQvoSignatureInfo& joinResult) {
     LOG(Info) << "OnJoinConfSuccess, joinStatus:" << joinResult.joinStatus;
     KeepJoinStatus(joinResult.joinStatus);
-    TellEndOfKnown(false);  // of the conference in which the user was before
+    TellEndOfEarlierConf(false);  // of the conference in which the user was before
 
     Told& told = GetTold();
     const OwnedRecord<tagJoinConfResultInfo> info;

@@ -86,7 +86,7 @@ void CompareRole(ChangeReport& report, const ConfInfoRecord& record) {
     FollowRole(role);
     if (now.userId != 0 && report.Keep(", OnSelfHasLocalRecordPermissionChanged, oldPermission:",
                                        told.hasLocalRecordPermission, now.hasLocalRecordPermission)) {
-        if (!IsPermissionToTell(GetTold().heardRecordPermission, now.hasLocalRecordPermission)) return;
+        if (!IsPermissionToTell(GetTold().toldRecordPermission, now.hasLocalRecordPermission)) return;
         Tell(&IQvoConfStateNotifyCallback::OnSelfHasLocalRecordPermissionChanged,
              now.hasLocalRecordPermission, IsHost(before) != IsHost(role));
     }
@@ -96,7 +96,7 @@ void CompareForbidden(ChangeReport& report, std::string_view note, SelfInfo& tol
     if (now.userId == 0 || !report.Keep(note, told.forbidden, now.forbidden)) return;
     told.permissionChangeReason =
         now.permissionChangeReason ? now.permissionChangeReason : PERMISSION_CHANGE_DEFAULT;
-    if (!IsPermissionToTell(GetTold().heardForbidden, now.forbidden)) return;
+    if (!IsPermissionToTell(GetTold().toldForbidden, now.forbidden)) return;
     const OwnedRecord<tagForbiddenList> list;
     list->count = 1;
     list->items = list.NewArray<tagForbidden>(1);

@@ -164,7 +164,7 @@ void EndUnrepeatedStates() {
 
 }  // namespace
 
-void TellEndOfKnown(bool isAll) {
+void TellEndOfEarlierConf(bool isAll) {
     Told& told = GetTold();
     KnownBefore& before = told.heard;
     if (!before.status || !before.user) return;
@@ -263,7 +263,7 @@ void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
 
     PublishViews();
     if (wasSuperResolutionOn) NotifyUISuperResolutionStateChanged(0);  // there is no picture any more
-    if (told.detail.joinStatus == JOIN_STATUS_WAITING_ROOM) TellEndOfKnown(true);
+    if (told.detail.joinStatus == JOIN_STATUS_WAITING_ROOM) TellEndOfEarlierConf(true);
 }
 
 void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& record) {

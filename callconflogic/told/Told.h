@@ -188,10 +188,10 @@ struct ToldAlways {
     std::map<uint32_t, uint32_t> netQualityLevels;  ///< by userId
     bool isSharerToAnnounce = false;
     bool isAttendeeListToTell = false;
-    bool isVoteOpen = false;             ///< also while the user is in a breakout conference
-    bool isArAssistOn = false;           ///< as last reported, like the next two
-    uint32_t heardRecordPermission = 0;  ///< the permission for local recordings
-    uint32_t heardForbidden = 0;
+    bool isVoteOpen = false;            ///< also while the user is in a breakout conference
+    bool isArAssistOn = false;          ///< as last reported, like the next two
+    uint32_t toldRecordPermission = 0;  ///< the permission for local recordings
+    uint32_t toldForbidden = 0;
     bool isRinging = false;  ///< the callee still rings, in a call between two participants
 
     uint32_t commercialStatus = QVOSDK::COMMERCIAL_STATUS_DEFAULT;
@@ -218,7 +218,7 @@ struct Told : ToldMeeting, ToldStay, ToldAlways {
     /// Keeps a value that is reported on its own. In `heard` it changes as well, so that the next comparison
     /// does not report it again.
     template <class Value>
-    void HearFirst(Value ConfStatus::*field, const Value& value) {
+    void KeepReported(Value ConfStatus::*field, const Value& value) {
         Status().*field = value;
         if (heard.status) (*heard.status).*field = value;
     }
@@ -254,7 +254,7 @@ void KeepJoinStatus(QVOSDK::tagJoinStatusType status);
 void ForgetRecordings(ConfStatus& status);
 /// For a user in the waiting room, whose application may still show the conference: reports the end of
 /// everything that it was told of. With `isAll`, this is reported even if the application was not told of it.
-void TellEndOfKnown(bool isAll);
+void TellEndOfEarlierConf(bool isAll);
 MeetingIdentity CurrentOrLastMeeting();
 void TellMeetingInfo();
 /// The same, after taking over what the record says of the meeting. The user's role is reported separately.

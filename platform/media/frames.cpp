@@ -27,7 +27,7 @@ void Frames::ShowOwn(Picture picture) {
 }
 
 void Frames::Beat() {
-    Flow flow;
+    RoomMedia flow;
     {
         // Wake is called after new work was made, and needs this lock. So no work is missed.
         const std::lock_guard lock(m_mutex);
@@ -41,27 +41,27 @@ void Frames::Beat() {
     ++m_beats;
 }
 
-void Frames::Play(const Flow& flow) {
+void Frames::Play(const RoomMedia& flow) {
     const uint32_t rate = m_sampleRate;
     const Samples silence(rate / kFramesOfSoundPerSecond);
     const auto hand = [&](Tone tone, Samples& samples) {
         if (!m_room.IsOver(flow) && m_receiver.Wants(tone)) m_receiver.OnSound(tone, samples, rate);
     };
     Samples microphone = silence;
-    if (flow.user.volume) Sing(microphone, flow.user, m_beats);
+    if (flow.user.volume) AddVoice(microphone, flow.user, m_beats);
     hand(Tone::Microphone, microphone);
     hand(Tone::Processed, microphone);
     Samples record = flow.isMuted ? silence : microphone;
     hand(Tone::Record, record);
 
     Samples playback = silence;
-    for (const Voice& voice : flow.voices) Sing(playback, voice, m_beats);
+    for (const Voice& voice : flow.voices) AddVoice(playback, voice, m_beats);
     hand(Tone::Playback, playback);
     Mix(playback, record);
     hand(Tone::Mixed, playback);
 }
 
-void Frames::Show(const Flow& flow) {
+void Frames::Show(const RoomMedia& flow) {
     if (m_receiver.WantsPictures()) {
         if (!m_room.own.isExternal)
             Draw(flow, flow.sent, [this](const Stream&) { m_receiver.OnOwnPicture(m_picture); });
@@ -73,7 +73,7 @@ void Frames::Show(const Flow& flow) {
 }
 
 template <class Hand>
-void Frames::Draw(const Flow& flow, const std::vector<Stream>& streams, Hand hand) {
+void Frames::Draw(const RoomMedia& flow, const std::vector<Stream>& streams, Hand hand) {
     for (const Stream& stream : streams) {
         // Draws in only as many beats of each second as the stream has pictures.
         const auto picturesUntil = [&](uint64_t beats) {

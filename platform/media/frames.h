@@ -49,10 +49,10 @@ public:
 
 private:
     void Beat();
-    void Play(const Flow& flow);
-    void Show(const Flow& flow);
+    void Play(const RoomMedia& flow);
+    void Show(const RoomMedia& flow);
     template <class Hand>
-    void Draw(const Flow& flow, const std::vector<Stream>& streams, Hand hand);
+    void Draw(const RoomMedia& flow, const std::vector<Stream>& streams, Hand hand);
 
     Room& m_room;
     FrameReceiver& m_receiver;

@@ -9,7 +9,7 @@ LevelMeter::LevelMeter(Room& room, sim::DeviceKind device, sim::EventThread& thr
 
 uint32_t LevelMeter::Measure() {
     constexpr uint32_t kTrialLevels[] = {20, 40, 60, 40};
-    const Flow flow = m_room.Look();
+    const RoomMedia flow = m_room.Look();
     if (flow.roomId.empty()) return kTrialLevels[m_beats++ % std::size(kTrialLevels)];
     if (m_device == sim::DeviceKind::Microphone) return flow.user.volume;
     uint32_t loudest = 0;

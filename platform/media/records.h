@@ -11,7 +11,7 @@
 namespace media {
 
 template <class Stats>
-Stats SoundStats(const Passage& network) {
+Stats SoundStats(const NetworkQuality& network) {
     return {.bitRate = kSoundBitRate,
             .packetLoss = network.packetLoss,
             .delay = network.delay,
@@ -19,7 +19,7 @@ Stats SoundStats(const Passage& network) {
 }
 
 template <class Stats>
-Stats PictureStats(const Stream& stream, const Passage& network) {
+Stats PictureStats(const Stream& stream, const NetworkQuality& network) {
     Stats stats{};
     stats.width = stream.width;
     stats.height = stream.height;
@@ -34,7 +34,7 @@ Stats PictureStats(const Stream& stream, const Passage& network) {
 }
 /// Without shares, which are measured separately.
 template <class Stats>
-std::vector<Stats> PictureStats(const std::vector<Stream>& streams, const Passage& network) {
+std::vector<Stats> PictureStats(const std::vector<Stream>& streams, const NetworkQuality& network) {
     std::vector<Stats> all;
     for (const Stream& stream : streams) {
         if (!stream.isShare) all.push_back(PictureStats<Stats>(stream, network));
@@ -43,14 +43,14 @@ std::vector<Stats> PictureStats(const std::vector<Stream>& streams, const Passag
 }
 
 template <class Info>
-Info QualityOf(const Flow& flow, const std::string& userId) {
+Info QualityOf(const RoomMedia& flow, const std::string& userId) {
     Info info{{}, flow.network.Quality()};
     Put(info.userId, userId);
     return info;
 }
 /// The quality of each video that the user receives.
 template <class Info>
-std::vector<Info> ReceivedQualities(const Flow& flow) {
+std::vector<Info> ReceivedQualities(const RoomMedia& flow) {
     std::vector<Info> qualities;
     for (const Stream& stream : flow.received) {
         if (!stream.isShare) qualities.push_back(QualityOf<Info>(flow, stream.person.userId));
@@ -60,7 +60,7 @@ std::vector<Info> ReceivedQualities(const Flow& flow) {
 
 /// All who can be heard, with the user.
 template <class Info>
-std::vector<Info> Volumes(const Flow& flow) {
+std::vector<Info> Volumes(const RoomMedia& flow) {
     std::vector<Info> volumes;
     const auto add = [&](const Voice& voice) {
         Put(volumes.emplace_back(Info{{}, voice.volume}).userId, voice.userId);

@@ -45,7 +45,7 @@ const Member* Find(Meeting& meeting, const EngineId& userId) {
 }
 
 /// If the streams need more than the network's bandwidth, each of them loses the same part.
-Passage LimitToBandwidth(const sim::Network& network, std::vector<Stream>& pictures) {
+NetworkQuality LimitToBandwidth(const sim::Network& network, std::vector<Stream>& pictures) {
     uint32_t needed = kSoundBitRate;
     for (const Stream& picture : pictures) needed += picture.BitRate();
     const uint32_t excess = network.bandwidth && needed > network.bandwidth ? needed - network.bandwidth : 0;
@@ -76,9 +76,10 @@ uint32_t Stream::BitRate() const {
     return static_cast<uint32_t>(uint64_t{width} * height * frameRate / kPixelsPerBit / 1000);
 }
 
-uint32_t Passage::Quality() const {
-    constexpr Passage kQualityLimits[] = {{0, 100, 50}, {5, 300, 100}, {10, 500, 200}, {30, 1000, 400}};
-    const auto isWorse = [this](const Passage& limit) {
+uint32_t NetworkQuality::Quality() const {
+    constexpr NetworkQuality kQualityLimits[] = {
+        {0, 100, 50}, {5, 300, 100}, {10, 500, 200}, {30, 1000, 400}};
+    const auto isWorse = [this](const NetworkQuality& limit) {
         return packetLoss > limit.packetLoss || delay > limit.delay || jitter > limit.jitter;
     };
     return 1 + static_cast<uint32_t>(std::ranges::count_if(kQualityLimits, isWorse));
@@ -91,7 +92,7 @@ Room::Room(sim::MediaEngine engine, RoomListener& listener, sim::EventThread& th
       m_volumes(thread, [this] { Report(&RoomListener::OnVolumes); }),
       m_measurements(thread, [this] { Report(&RoomListener::OnMeasured); }),
       m_packetCounts(thread, [this] {
-          if (const Flow flow = Look(); !flow.roomId.empty())
+          if (const RoomMedia flow = Look(); !flow.roomId.empty())
               m_listener.OnPackets(flow.roomId, CountPackets());
       }) {
     sim::AddView(*this);
@@ -223,9 +224,9 @@ std::vector<Stream> Room::Pictures(Meeting& meeting, bool isShare) const {
     return pictures;
 }
 
-Flow Room::Look() {
+RoomMedia Room::Look() {
     Access world;
-    Flow flow{.stay = m_stay};
+    RoomMedia flow{.stay = m_stay};
     Meeting* meeting = m_id.empty() ? nullptr : world.FindRoom(m_id);
     const Member* user = meeting ? meeting->User() : nullptr;
     const bool isInRoom = user && user->isInRoom;
@@ -273,8 +274,8 @@ Flow Room::Look() {
     return flow;
 }
 
-void Room::Report(void (RoomListener::*event)(const Flow& flow)) {
-    const Flow flow = Look();
+void Room::Report(void (RoomListener::*event)(const RoomMedia& flow)) {
+    const RoomMedia flow = Look();
     if (!flow.roomId.empty()) (m_listener.*event)(flow);
 }
 
@@ -331,7 +332,7 @@ void Room::TellFloor(Meeting& meeting) {
     const EngineId floor(speaker ? speaker->record.rtcUserId : "");
     if (std::exchange(m_floor, floor) == floor || !speaker) return;
     if (speaker->isUser && !own.IsHeard()) return Tell(&RoomListener::OnSpeakingWhileMuted);
-    Tell(&RoomListener::OnFloor, floor);
+    Tell(&RoomListener::OnActiveSpeaker, floor);
 }
 
 void Room::TellOwnVoice(const Member* user) {

@@ -22,7 +22,7 @@ struct JoinRequest {
     std::string mediaServer = {};  ///< the media server behind the relay
     std::string requestSn = {};
     uint32_t role = 0;
-    bool wantsFastNetwork = false;  ///< uses the accelerated network, if the conference has one
+    bool wantsAcceleratedNetwork = false;  ///< uses the accelerated network, if the conference has one
 };
 
 /// Finds the conference that the room belongs to. It may be the room of an interpreted language.
@@ -59,7 +59,7 @@ struct Stream {
 };
 
 /// How well media get through the network, in per cent and milliseconds.
-struct Passage {
+struct NetworkQuality {
     uint32_t packetLoss = 0;
     uint32_t delay = 0;
     uint32_t jitter = 0;
@@ -68,7 +68,7 @@ struct Passage {
 };
 
 /// What can be seen and heard at one moment.
-struct Flow {
+struct RoomMedia {
     std::string roomId;  ///< empty outside of a room
     uint64_t stay = 0;   ///< tells Room::IsOver whether the user has left since then
     Voice user;
@@ -77,7 +77,7 @@ struct Flow {
     std::vector<Stream> sent;      ///< the user's own picture; its preview is possible outside of a room, too
     std::vector<Stream> received;  ///< the pictures that the user wants to see
     std::vector<Stream> shared;    ///< all shares in the room
-    Passage network;
+    NetworkQuality network;
 };
 
 inline constexpr uint32_t kSoundBitRate = 64;    ///< kbit/s
@@ -114,15 +114,15 @@ public:
     virtual void OnShare(const Person&, bool) {}
     virtual void OnAllShares(const std::vector<Person>&) {}
     virtual void OnSharedSound(const Person&, bool) {}
-    virtual void OnFloor(const EngineId& speaker) = 0;
+    virtual void OnActiveSpeaker(const EngineId& speaker) = 0;
     virtual void OnSpeakingWhileMuted() = 0;
     /// The sound that the user sends begins or ceases to contain a voice.
     virtual void OnOwnVoice(bool) {}
     virtual void OnFirstPicture(const std::string& roomId, const Stream& picture) = 0;
 
     // Called regularly while the user is in the room.
-    virtual void OnVolumes(const Flow& flow) = 0;
-    virtual void OnMeasured(const Flow& flow) = 0;
+    virtual void OnVolumes(const RoomMedia& flow) = 0;
+    virtual void OnMeasured(const RoomMedia& flow) = 0;
     virtual void OnPackets(const std::string& roomId, uint64_t count) = 0;
 
 protected:
@@ -154,9 +154,9 @@ public:
     /// Returns a number that grows while media arrive.
     uint64_t CountPackets();
 
-    Flow Look();
+    RoomMedia Look();
     /// Whether the user has left since Look returned this flow.
-    bool IsOver(const Flow& flow) const { return flow.stay != m_stay; }
+    bool IsOver(const RoomMedia& flow) const { return flow.stay != m_stay; }
 
     OwnSide own;
 
@@ -177,7 +177,7 @@ private:
     void TellSharers(std::map<uint64_t, EngineId>& told, std::map<uint64_t, EngineId> now,
                      void (RoomListener::*event)(const Person&, bool));
     void TellFirstPictures(sim::Meeting& meeting);
-    void Report(void (RoomListener::*event)(const Flow& flow));
+    void Report(void (RoomListener::*event)(const RoomMedia& flow));
 
     /// Calls the listener on its thread.
     template <class... Params, class... Args>

@@ -21,7 +21,7 @@ bool IsFile(const char* path) {
     return path && std::filesystem::is_regular_file(path, ignored);
 }
 
-void Sing(Samples& samples, const Voice& voice, uint64_t frame) {
+void AddVoice(Samples& samples, const Voice& voice, uint64_t frame) {
     constexpr double kAmplitude = 80;  // for a volume of 1
     const uint64_t rate = samples.size() * kFramesOfSoundPerSecond;
     const uint64_t pitch = PitchOf(voice.userNo);

@@ -27,7 +27,7 @@ using Samples = std::vector<int16_t>;
 /// The pitch of a participant's voice, in hertz.
 uint32_t PitchOf(uint64_t userNo);
 /// Adds one frame of a participant's voice: a tone with the participant's own pitch.
-void Sing(Samples& samples, const Voice& voice, uint64_t frame);
+void AddVoice(Samples& samples, const Voice& voice, uint64_t frame);
 void Mix(Samples& samples, const Samples& others);
 
 }  // namespace media

@@ -213,7 +213,7 @@ uint32_t Engine::CarryOutOnStrokes(const AuxNativeSdkCallRecord& call) {
     using sim::Page;
     using sim::Papers;
     const auto find = [this](const AuxHitTest& test, auto isHit) {
-        return OnShareOf(test.userNo, [&](Papers&, Page& page) {
+        return WithShareOf(test.userNo, [&](Papers&, Page& page) {
             m_drawing.found.clear();
             for (const sim::Stroke& stroke : page.strokes) {
                 if (isHit(stroke)) m_drawing.found.push_back(stroke.id);
@@ -236,24 +236,24 @@ uint32_t Engine::CarryOutOnStrokes(const AuxNativeSdkCallRecord& call) {
             return find(test, [&](const sim::Stroke& stroke) { return stroke.IsNear(ends[0], ends[1]); });
         }
         case AUX_NATIVE_SDK_FUNC_IS_EXIST_ANNO:
-            return OnShareOf(call.param4, [&](Papers&, const Page& page) {
+            return WithShareOf(call.param4, [&](Papers&, const Page& page) {
                 OutputOf<uint32_t>(call) = !page.strokes.empty();
                 return 0u;
             });
         case AUX_NATIVE_SDK_FUNC_ERASE_ANNO: {
             const auto& erased = DataOf<AuxEraseAnno>(call);
-            return OnShareOf(erased.userNo, [&](Papers&, Page& page) {
+            return WithShareOf(erased.userNo, [&](Papers&, Page& page) {
                 page.Erase({erased.annoIds, erased.annoIds + erased.count});
                 return 0u;
             });
         }
         case AUX_NATIVE_SDK_FUNC_CLEAR_ANNO:
-            return OnShareOf(call.param4, [](Papers&, Page& page) {
+            return WithShareOf(call.param4, [](Papers&, Page& page) {
                 page.strokes.clear();
                 return 0u;
             });
         case AUX_NATIVE_SDK_FUNC_SAVE_PICTURE:
-            return OnShareOf(call.param4, [&](Papers&, const Page& page) {
+            return WithShareOf(call.param4, [&](Papers&, const Page& page) {
                 return Save(page, static_cast<const char*>(call.data));
             });
         case AUX_NATIVE_SDK_FUNC_SAVE_ANNO_PICTURE: {

@@ -47,7 +47,7 @@ void Engine::JoinAuxStream(const std::string& roomId) {
 
 uint32_t Engine::StartShare(const sim::Fate& fate, const tagOkoShareCamera& camera) {
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
-    const media::Flow room = m_room.Look();
+    const media::RoomMedia room = m_room.Look();
     sim::Access world;
     // The media servers do not get the request, and so do not answer.
     if (!world.GetNetwork().isMediaUp) return 0;

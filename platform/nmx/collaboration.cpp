@@ -180,7 +180,7 @@ uint32_t Engine::SetOwnLayer(const EngineId& userId, bool isOn, const sim::Fate&
 
 uint32_t Engine::drawAnnotationStart(uint64_t userNo, int32_t x, int32_t y) {
     if (const uint32_t refusal = Note("drawAnnotationStart", userNo, x, y)) return refusal;
-    return OnShareOf(userNo, [&](sim::Papers& papers, sim::Page&) {
+    return WithShareOf(userNo, [&](sim::Papers& papers, sim::Page&) {
         m_drawing.stroke = sim::Stroke{papers.NewNumber(), 0, {{x, y}}};
         m_drawing.strokeUserNo = userNo;
         return 0u;
@@ -195,7 +195,7 @@ uint32_t Engine::drawAnnotationUpdate(uint64_t userNo, int32_t x, int32_t y) {
 }
 uint32_t Engine::drawAnnotationDone(uint64_t userNo, bool done) {
     if (const uint32_t refusal = Note("drawAnnotationDone", userNo, done)) return refusal;
-    const uint32_t result = OnShareOf(userNo, [&](sim::Papers&, sim::Page& page) {
+    const uint32_t result = WithShareOf(userNo, [&](sim::Papers&, sim::Page& page) {
         const auto stroke = std::exchange(m_drawing.stroke, std::nullopt);
         if (!stroke || m_drawing.strokeUserNo != userNo) return kRefused;
         if (done) page.strokes.push_back(*stroke);

@@ -14,7 +14,7 @@ namespace nmx {
 
 /// Runs `f` (papers, page) with what a participant shares: the whiteboard, or else the screen.
 template <class F>
-uint32_t OnShareOf(uint64_t userNo, F f) {
+uint32_t WithShareOf(uint64_t userNo, F f) {
     sim::Access world;
     sim::Meeting* meeting = world.UsersMeeting();
     if (!meeting) return kRefused;

@@ -38,7 +38,7 @@ void Engine::OnOwnVoice(bool isHeard) {
 
 /// Starts or ends the recording of a voiceprint. At the end, its length is reported.
 uint32_t Engine::RecordVoice(bool isOn) {
-    std::unique_lock lock(m_wayMutex);
+    std::unique_lock lock(m_connectionMutex);
     const uint64_t now = VESK_GetSysRunTimeEx();
     if (m_voiceStart.has_value() == isOn) return kRefused;
     if (isOn) {
@@ -57,7 +57,7 @@ uint32_t Engine::saveVoiceprintRecordFile(const char* folder) {
     constexpr uint32_t kFrameMs = 10;
     constexpr uint32_t kLongestMs = 60'000;  // longer recordings are cut off
     constexpr size_t kSamplesOfFrame = 160;
-    std::unique_lock lock(m_wayMutex);
+    std::unique_lock lock(m_connectionMutex);
     const uint32_t length = std::min(std::exchange(m_voiceLength, 0), kLongestMs);
     lock.unlock();
     if (length == 0) return kRefused;
@@ -67,7 +67,7 @@ uint32_t Engine::saveVoiceprintRecordFile(const char* folder) {
     const media::Voice user{.userId = {}, .userNo = 1, .volume = 50};
     for (uint64_t frame = 0; frame < length / kFrameMs; ++frame) {
         media::Samples samples(kSamplesOfFrame);
-        media::Sing(samples, user, frame);
+        media::AddVoice(samples, user, frame);
         file.write(reinterpret_cast<const char*>(samples.data()),
                    static_cast<std::streamsize>(samples.size() * sizeof samples[0]));
     }

@@ -20,7 +20,7 @@ void Engine::OnPackets(const std::string& roomId, uint64_t count) {
     Informal::Get().TellPackets(roomId, count);
 }
 
-void Engine::OnVolumes(const media::Flow& flow) {
+void Engine::OnVolumes(const media::RoomMedia& flow) {
     const auto volumes = media::Volumes<SRTCVolumeInfo>(flow);
     const std::shared_ptr<SRTCVolumeInfo[]> sharedVolumes(new SRTCVolumeInfo[volumes.size()]);
     std::ranges::copy(volumes, sharedVolumes.get());
@@ -46,7 +46,7 @@ tagGlobalSysInfo InfoOf(const media::Usage& usage) {
 
 }  // namespace
 
-void Engine::OnMeasured(const media::Flow& flow) {
+void Engine::OnMeasured(const media::RoomMedia& flow) {
     const char* room = flow.roomId.c_str();
     const auto sound = media::SoundStats<SRTCLocalAudioStats>(flow.network);
     Tell(&ISRTCEngineEventHandler::onAudioStats, room, &sound, 1u, &sound, 1u);

@@ -126,7 +126,7 @@ uint32_t Engine::setSpkLevelTimer(bool enable) {
     return Switch("setSpkLevelTimer", m_speakerLevel, enable);
 }
 
-void Engine::OnFloor(const EngineId& speaker) {
+void Engine::OnActiveSpeaker(const EngineId& speaker) {
     Tell(&ISRTCEngineEventHandler::onActiveSpeaker, speaker.c_str());
 }
 void Engine::OnSpeakingWhileMuted() {

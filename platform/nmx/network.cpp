@@ -22,7 +22,7 @@ bool IsReachable(const std::string& relay) {
 
 uint32_t Engine::setRtcUrl(const char* url) {
     if (const uint32_t refusal = Note("setRtcUrl", url)) return refusal;
-    const std::lock_guard lock(m_wayMutex);
+    const std::lock_guard lock(m_connectionMutex);
     m_url = Text(url);
     return 0;
 }
@@ -33,7 +33,7 @@ uint32_t Engine::setParameters(const char* json) {
     Json::Value params;
     if (!Json::Reader().parse(Text(json), params) || !params.isObject()) return kRefused;
     if (const Json::Value& ips = params["experimental.backup_ip"]; ips.isArray()) {
-        const std::lock_guard lock(m_wayMutex);
+        const std::lock_guard lock(m_connectionMutex);
         m_preferredIp = !ips.empty() && ips[0].isString() ? ips[0].asString() : "";
     }
     if (params.isMember("experimental.audio.publish.vqe.pnr_detect")) Listen(Noise::Damage, true, 0);
@@ -43,14 +43,14 @@ uint32_t Engine::setParameters(const char* json) {
 
 /// The name of a relay stands for several addresses. One of them may have been set as preferred.
 std::string Engine::AddressOf(const std::string& relay) {
-    const std::lock_guard lock(m_wayMutex);
+    const std::lock_guard lock(m_connectionMutex);
     const media::Server* server = media::FindServer(relay);
     if (!server || relay != server->relay) return relay;
     return media::FindServer(m_preferredIp) == server ? m_preferredIp : server->externalIp;
 }
 
 std::string Engine::GetUrl() {
-    const std::lock_guard lock(m_wayMutex);
+    const std::lock_guard lock(m_connectionMutex);
     return m_url;
 }
 
@@ -58,7 +58,7 @@ void Engine::JoinOver(const std::string& relay, media::JoinRequest request, cons
     request.relay = AddressOf(relay);
     const bool isReachable = IsReachable(relay) && IsReachable(request.relay);
     {
-        const std::lock_guard lock(m_wayMutex);
+        const std::lock_guard lock(m_connectionMutex);
         if (isReachable) {
             m_usualServer = request.mediaServer = media::FindServer(relay)->address;
         } else if (m_isDetecting) {
@@ -70,7 +70,7 @@ void Engine::JoinOver(const std::string& relay, media::JoinRequest request, cons
     {
         sim::Access world;
         const sim::Meeting* meeting = media::FindRoom(world, request.roomId);
-        if (request.wantsFastNetwork && meeting && meeting->info.hasSecondNetwork)
+        if (request.wantsAcceleratedNetwork && meeting && meeting->info.hasSecondNetwork)
             request.mediaServer = media::kAcceleratedServer;
     }
     m_room.Join(request, fate);
@@ -80,7 +80,7 @@ void Engine::JoinOver(const std::string& relay, media::JoinRequest request, cons
 
 uint32_t Engine::startMrcDetect() {
     if (const uint32_t refusal = Note("startMrcDetect")) return refusal;
-    const std::lock_guard lock(m_wayMutex);
+    const std::lock_guard lock(m_connectionMutex);
     m_isDetecting = true;
     return 0;
 }
@@ -88,7 +88,7 @@ uint32_t Engine::startMrcDetect() {
 /// `result` contains the relay's address before a "|". Without an address, no relay has answered.
 uint32_t Engine::setMrcDetectResult(const char* result, const char* requestSn) {
     const std::string relay = Text(result).substr(0, Text(result).find('|'));
-    std::unique_lock lock(m_wayMutex);
+    std::unique_lock lock(m_connectionMutex);
     m_isDetecting = false;
     const auto waiting = m_waiting.extract(Text(requestSn));
     lock.unlock();
@@ -118,7 +118,7 @@ uint32_t Engine::switchMediaNet(const SRTCMediaNetParam* param) {
         const sim::Meeting* meeting = media::FindRoom(world, room);
         if (!meeting || !meeting->info.hasSecondNetwork) return kRefused;
     }
-    std::unique_lock lock(m_wayMutex);
+    std::unique_lock lock(m_connectionMutex);
     const std::string server = Optional(param).isAdn ? media::kAcceleratedServer : m_usualServer;
     lock.unlock();
     m_room.SwitchTo(server);

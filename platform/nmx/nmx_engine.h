@@ -164,12 +164,12 @@ private:
     void OnAllShares(const std::vector<media::Person>& sharers) override;
     void TellShares(std::vector<tagSRTCAuxInfoItem> items, bool isAll);
     void OnSharedSound(const media::Person& sharer, bool isSharing) override;
-    void OnFloor(const EngineId& speaker) override;
+    void OnActiveSpeaker(const EngineId& speaker) override;
     void OnSpeakingWhileMuted() override;
     void OnOwnVoice(bool isHeard) override;
     void OnFirstPicture(const std::string& roomId, const media::Stream& picture) override;
-    void OnVolumes(const media::Flow& flow) override;
-    void OnMeasured(const media::Flow& flow) override;
+    void OnVolumes(const media::RoomMedia& flow) override;
+    void OnMeasured(const media::RoomMedia& flow) override;
     void OnPackets(const std::string& roomId, uint64_t count) override;
     void OnDevice(sim::DeviceKind kind, const media::Device& device, bool isPlugged) override;
     void OnFault(sim::DeviceKind kind, uint32_t error) override;
@@ -222,7 +222,7 @@ private:
         media::JoinRequest request;
         sim::Fate fate;
     };
-    std::mutex m_wayMutex;  // guards the following fields
+    std::mutex m_connectionMutex;  // guards the following fields
     std::string m_url;
     std::string m_preferredIp;  // of the addresses that the relay's name stands for
     std::string m_usualServer;  // for media that do not use the accelerated network

@@ -61,8 +61,8 @@ Json::Value ReportOf(const Member& who, uint32_t operType) {
 }
 Json::Value NetworkOf(const Member& who) {
     const Network& network = *who.seenNetwork;
-    const media::Passage passage{network.lossPercent, static_cast<uint32_t>(network.delay.count()),
-                                 static_cast<uint32_t>(network.jitter.count())};
+    const media::NetworkQuality passage{network.lossPercent, static_cast<uint32_t>(network.delay.count()),
+                                        static_cast<uint32_t>(network.jitter.count())};
     constexpr uint32_t kGood = 2;
     const bool isBad = passage.Quality() > kGood;
     Json::Value report = ReportOf(who, isBad ? kListed : kRecovered);

@@ -44,7 +44,7 @@ uint32_t Engine::joinRoom(const SRTCJoinParam* param, const char* roomId, uint32
               .signature = signature.empty() ? Text(param->joinText1) : signature,
               .requestSn = Text(param->requestSn),
               .role = param->role,
-              .wantsFastNetwork = param->cmsEnableAdn},
+              .wantsAcceleratedNetwork = param->cmsEnableAdn},
              fate);
     return 0;
 }
@@ -93,7 +93,7 @@ uint32_t Engine::leaveRoom(uint32_t leaveMode) {
     const sim::Fate fate = sim::NoteCall("leaveRoom", leaveMode);
     const std::string room = m_room.Leave();  // the user has left even if the call is refused
     {
-        const std::lock_guard lock(m_wayMutex);
+        const std::lock_guard lock(m_connectionMutex);
         m_waiting.clear();
     }
     {

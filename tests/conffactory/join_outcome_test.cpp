@@ -21,7 +21,7 @@ protected:
 
 TEST_F(Outcome, IsNotOwedWithoutAJoin) {
     Do([&] {
-        EXPECT_FALSE(outcome.IsOwed());
+        EXPECT_FALSE(outcome.IsOutcomeDue());
         EXPECT_FALSE(outcome.TakeSuccess());
         EXPECT_FALSE(outcome.TakeFailure());
     });
@@ -33,7 +33,7 @@ TEST_F(Outcome, SuccessIsReportedOnceAndThenTheEnd) {
         EXPECT_TRUE(outcome.TakeSuccess());
         EXPECT_FALSE(join);
         EXPECT_FALSE(outcome.TakeSuccess());
-        EXPECT_FALSE(outcome.IsOwed());
+        EXPECT_FALSE(outcome.IsOutcomeDue());
         EXPECT_TRUE(outcome.TakeFailure());
         EXPECT_FALSE(outcome.TakeFailure());
     });
@@ -57,12 +57,12 @@ TEST_F(Outcome, TimeoutRunsOnlyWhileAnAnswerIsAwaited) {
         EXPECT_TRUE(IsTimeoutRunning());
         outcome.AnswerCame();
         EXPECT_FALSE(IsTimeoutRunning());
-        EXPECT_TRUE(outcome.IsOwed());
+        EXPECT_TRUE(outcome.IsOutcomeDue());
         outcome.AwaitAnswer();
         EXPECT_TRUE(IsTimeoutRunning());
         outcome.Reset();
         EXPECT_FALSE(join);
-        EXPECT_FALSE(outcome.IsOwed());
+        EXPECT_FALSE(outcome.IsOutcomeDue());
     });
 }
 
@@ -72,10 +72,10 @@ TEST_F(Outcome, IsNotOwedBeforeTheNewConferenceIsJoined) {
     Do([&] {
         outcome.Begin();
         join->AwaitLoginToCreate({});
-        EXPECT_FALSE(outcome.IsOwed());
+        EXPECT_FALSE(outcome.IsOutcomeDue());
         EXPECT_FALSE(outcome.TakeFailure());
         join->GoOn();
-        EXPECT_TRUE(outcome.IsOwed());
+        EXPECT_TRUE(outcome.IsOutcomeDue());
         outcome.Reset();
     });
 }

@@ -67,7 +67,7 @@ struct Conference : RecordContext {
         return member == members.end() ? std::nullopt : std::optional(member->second);
     }
     bool IsSharing() override { return isSharing; }
-    bool IsSharerPicked() override { return isSharerPicked; }
+    bool CanSeveralShare() override { return isSharerPicked; }
     uint32_t GetRecordedSharer(uint32_t preferred) override { return preferred; }
     uint32_t FindSharer(uint64_t userNo) override { return static_cast<uint32_t>(userNo / 100); }
     void NotifyState(const tagLocalRecordPathInfo& info) override {

@@ -28,7 +28,7 @@ TEST(FrameRate, IsReducedToAboutFifteen) {
 }
 
 TEST(Memory, IsNotFilledWhenTheEncoderIsSlow) {
-    constexpr uint64_t kLimit = SlowEncoderThrottle::kMostWaiting;
+    constexpr uint64_t kLimit = SlowEncoderThrottle::kMaxWaitingBytes;
     constexpr uint64_t kLastWrite = 100000;
     struct Case {
         uint64_t waitingBytes;

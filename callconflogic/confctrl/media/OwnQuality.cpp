@@ -96,13 +96,13 @@ void OwnQuality::ContinueFrom(const Told& told) {
     m_broadcastShare = told.broadcastShare;
     m_isNoStreamTold = told.isNoStreamTold;
     m_prepared = m_sent = told.sent;
-    m_isAudioHeldBack = m_broadcastAudio >= kBadQuality && m_sent.audio.status < kBadQuality;
+    m_isBadAudioUnreported = m_broadcastAudio >= kBadQuality && m_sent.audio.status < kBadQuality;
 }
 
 void OwnQuality::ForgetOthers() {
     m_prepared = m_sent = {};
     m_broadcastAudio = m_broadcastShare = 0;
-    m_isAudioHeldBack = false;
+    m_isBadAudioUnreported = false;
     m_isFirstCheck = true;  // the level beside the user's own picture begins anew as well
 }
 
@@ -115,7 +115,7 @@ void OwnQuality::HandlePoorNetworkQualityCheck(const Measured& measured) {
               << ", bReportQualityBadToUI = " << (stepCnt != 0)
               << ", bBroadQualityToParticipants = " << (upStepCnt != 0)
               << ", m_noStreamBadNet = " << m_isNoStreamTold
-              << ", m_audioBadButNoBroadCast = " << m_isAudioHeldBack;
+              << ", m_audioBadButNoBroadCast = " << m_isBadAudioUnreported;
     LOG(Info) << "IsLocalNetWorkQualityBad() = " << IsLocalNetWorkQualityBad()
               << ", IsOneSendStreamContinueBad(enableSelfProving) = "
               << IsOneStreamContinueBad(&Medium::send, isSelfProving)
@@ -153,7 +153,7 @@ OwnQuality::Network OwnQuality::Sample(const Measured& measured, bool isSelfProv
     Count(m_told.audio, now.audio);
 
     if (isSelfProving) {
-        const MediaQualityReport& proven = measured.provenVideo;
+        const MediaQualityReport& proven = measured.serverMeasuredVideo;
         Stream& send = now.video.send;
         send.quality = proven.status <= kWorstQuality ? proven.status : 0;
         send.stats = StatsOf(proven);
@@ -196,7 +196,7 @@ uint32_t OwnQuality::ReasonToBroadcast(const Network& now) const {
 
     if (isToldGood && isBad && isHeardOrSeen) return kBroadcastBad;
     if (m_broadcastShare >= kBadQuality && !now.share.send.exists) return kBroadcastShareEnded;
-    if (!isToldGood && isBad && IsMicrophoneOpen() && m_isAudioHeldBack) return kBroadcastHeldBack;
+    if (!isToldGood && isBad && IsMicrophoneOpen() && m_isBadAudioUnreported) return kBroadcastHeldBack;
     if (IsOneStreamContinueBad(&Medium::send, false)) return kBroadcastStillBad;
     if (!isToldGood && isGood(m_told.audio) && isGood(m_told.share)) return kBroadcastGood;
     return kNoReason;
@@ -380,8 +380,8 @@ void OwnQuality::ReportToParticipants(const Network& now, bool isRepeated) {
     if (audioLevel != 0 && shareLevel == 0) {
         const int32_t isVad = Cfg(CFG_IS_VOICE_SENT, 1);
         const bool isNeedNotify = m_speakers.IsMainSpeaker(SelfUserId());
-        m_isAudioHeldBack = !(isNeedNotify && isVad) && m_prepared.audio.status < kBadQuality;
-        if (m_isAudioHeldBack) {
+        m_isBadAudioUnreported = !(isNeedNotify && isVad) && m_prepared.audio.status < kBadQuality;
+        if (m_isBadAudioUnreported) {
             LOG(Info) << "change audio to good. audioStatus: " << audioLevel
                       << ", max speaker: " << m_speakers.GetMaxSpeakerUserId() << ", isVad: " << isVad
                       << ", isNeedNotify: " << isNeedNotify;

@@ -33,7 +33,7 @@ public:
         const std::map<std::string, RoomAudio>& rooms;
         std::span<const tagQvoShareStreamInfo> shares;
         uint32_t noStreamSeconds;
-        const MediaQualityReport& provenVideo;  ///< measured by the media server, if it does so
+        const MediaQualityReport& serverMeasuredVideo;  ///< measured by the media server, if it does so
     };
 
     OwnQuality(IConference& conf, const SpeakerWatch& speakers);
@@ -111,7 +111,7 @@ private:
     uint32_t m_broadcastShare = 0;
     bool m_isNoStreamTold = false;
     // Bad sound was not reported, because the user did not speak.
-    bool m_isAudioHeldBack = false;
+    bool m_isBadAudioUnreported = false;
 
     bool m_isFirstCheck = true;
     uint32_t m_shownQuality = 0;

@@ -46,7 +46,7 @@ bool FrameDropper::IsNeedDrop(const FrameDropRule& rule) {
 }
 
 bool SlowEncoderThrottle::IsNeedDrop(uint64_t waitingBytes, uint64_t now, uint64_t lastWriteTime) {
-    if (waitingBytes < kMostWaiting || now > lastWriteTime + kWriteStalled) return false;
+    if (waitingBytes < kMaxWaitingBytes || now > lastWriteTime + kWriteStalled) return false;
     if (!std::exchange(m_hasLogged, true)) {
         LOG(Warn) << "the computer encodes too slowly for this recording, pictures are left out";
     }
@@ -60,7 +60,7 @@ MemoryThrottle::Action MemoryThrottle::HandleMemorySize(uint64_t bytes) {
         m_dropFrameType = (type + 1) % std::size(kRules);
         return type < kLastPurge ? kPurge : type == kLastPurge ? kNone : kGiveUp;
     }
-    if (bytes <= kRelaxed && type != 0) {
+    if (bytes <= kLowMemory && type != 0) {
         m_dropFrameType = 0;
         LOG(Info) << "m_dropFrameType = " << 0;
     }

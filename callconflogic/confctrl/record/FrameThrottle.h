@@ -36,8 +36,8 @@ private:
 /// MemoryThrottle gives up. One thread.
 class SlowEncoderThrottle {
 public:
-    static constexpr uint64_t kMostWaiting = 128 << 20;  ///< bytes
-    static constexpr uint64_t kWriteStalled = 2000;      ///< milliseconds
+    static constexpr uint64_t kMaxWaitingBytes = 128 << 20;  ///< bytes
+    static constexpr uint64_t kWriteStalled = 2000;          ///< milliseconds
 
     /// To be called before each picture, with the number of bytes that wait to be written and the time of the
     /// last write.
@@ -54,7 +54,7 @@ public:
     enum Action { kNone, kPurge, kGiveUp };
 
     static constexpr uint64_t kTooMuch = 512 << 20;
-    static constexpr uint64_t kRelaxed = 64 << 20;
+    static constexpr uint64_t kLowMemory = 64 << 20;
 
     Action HandleMemorySize(uint64_t bytes);
     FrameDropRule GetRule() const;

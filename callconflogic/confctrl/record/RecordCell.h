@@ -20,7 +20,7 @@ struct RecordCellContent {
 
     bool operator==(const RecordCellContent&) const = default;
     /// Whether the pictures have the same source, in whatever size they come.
-    bool IsOfSame(const RecordCellContent& other) const {
+    bool HasSameSource(const RecordCellContent& other) const {
         return isShare == other.isShare && isLocalUser == other.isLocalUser && userId == other.userId &&
                pId == other.pId;
     }

@@ -114,7 +114,7 @@ bool RecordContext::IsSharing() {
     return AuxDataConfMang::GetInstance()->IsInSharing();
 }
 
-bool RecordContext::IsSharerPicked() {
+bool RecordContext::CanSeveralShare() {
     return NMXAdaptor::RtcGetEnableCollaborateShare();
 }
 

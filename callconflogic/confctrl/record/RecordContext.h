@@ -46,7 +46,7 @@ public:
     // ---- Shared content ----
     virtual bool IsSharing();
     /// Whether several participants may share at once, so that one of them is picked.
-    virtual bool IsSharerPicked();
+    virtual bool CanSeveralShare();
     /// `preferred` while that participant shares, else another one who does. 0 if there is none.
     virtual uint32_t GetRecordedSharer(uint32_t preferred);
     virtual uint32_t FindSharer(uint64_t userNo);  ///< user id; 0 when unknown

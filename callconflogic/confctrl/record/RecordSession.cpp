@@ -65,17 +65,17 @@ RecordSession::RecordSession(Params params, EventHandler onEvent)
 }
 
 void RecordSession::Pause() {
-    m_isTaking = false;
+    m_isTakingFrames = false;
     m_frameList.PushBack(RecordControl::kPause);
 }
 
 void RecordSession::Resume() {
     m_frameList.PushBack(RecordControl::kResume);
-    m_isTaking = true;
+    m_isTakingFrames = true;
 }
 
 bool RecordSession::Finish(bool dropsQueue, bool hasAudioFile) {
-    m_isTaking = false;
+    m_isTakingFrames = false;
     m_pump.reset();
     m_hasAudioFile = hasAudioFile;
     const bool hasFile = m_writer.Close();
@@ -88,7 +88,7 @@ bool RecordSession::Finish(bool dropsQueue, bool hasAudioFile) {
 // ---- Frames come in ----
 
 void RecordSession::OnCaptureVideoFrame(const SRTCVideoFrame& frame) {
-    if (!m_isTaking || !frame.data) return;
+    if (!m_isTakingFrames || !frame.data) return;
     const RecordCells cells = m_params.typePolicy->FindCaptureCells(*m_scene.Get());
     if (cells.empty()) return;
     if (frame.format == SRTCVideoFrame::kRgba) {
@@ -101,7 +101,7 @@ void RecordSession::OnCaptureVideoFrame(const SRTCVideoFrame& frame) {
 }
 
 void RecordSession::OnRenderVideoFrame(const char* rtcUserId, const SRTCVideoFrame& frame) {
-    if (!m_isTaking || !rtcUserId || !frame.data) return;
+    if (!m_isTakingFrames || !rtcUserId || !frame.data) return;
     const RecordCells cells =
         m_params.typePolicy->FindUserCells(*m_scene.Get(), rtcUserId, frame.streamWidth, frame.streamHeight);
     const I420Source picture = I420Source::Packed(frame.data, frame.width, frame.height);
@@ -111,7 +111,7 @@ void RecordSession::OnRenderVideoFrame(const char* rtcUserId, const SRTCVideoFra
 void RecordSession::OnSharedContent(const tagOkoRecordBitmap& bitmap, uint64_t userNo) {
     ++m_dataFrameRecvTotalCount;
     const auto scene = m_scene.Get();
-    if (!m_isTaking || !scene->isSharing) return;
+    if (!m_isTakingFrames || !scene->isSharing) return;
     if (!bitmap.hasPicture || !bitmap.data) {
         LOG_FREQUENT(Error) << "recorddat is null";
         return;
@@ -148,7 +148,8 @@ void RecordSession::PushPixels(const RecordCells& cells, const void* pixels, uin
 
 void RecordSession::OnMixedAudioFrame(const SRTCAudioFrame& frame) {
     ++m_audioRecvCount;
-    if (!m_isTaking || !frame.data || frame.channels != 1 || frame.bytesPerSample != sizeof(int16_t)) return;
+    if (!m_isTakingFrames || !frame.data || frame.channels != 1 || frame.bytesPerSample != sizeof(int16_t))
+        return;
     // An empty frame must not open the file.
     if (frame.samplesPerChannel == 0 || frame.sampleRate == 0) return;
     m_frameList.PushBack(
@@ -168,7 +169,7 @@ void RecordSession::OnEncodedVideoFrame(const SRTCEncodedVideoFrame& frame) {
 
 void RecordSession::PushFrame() {
     const auto scene = m_scene.Get();
-    if (!m_isTaking || !m_writer.IsEncoderStarted() || scene->isRejoining) return;
+    if (!m_isTakingFrames || !m_writer.IsEncoderStarted() || scene->isRejoining) return;
     if (IsEncodedByEngine() && !m_isEncoderReady) return;
     if (m_encoderThrottle.IsNeedDrop(m_frameList.GetMemorySize(), VESK_GetSysRunTimeEx(), m_lastWriteTime))
         return;

@@ -97,7 +97,7 @@ private:
     LockedSharedPtr<const RecordScene> m_scene;
     MemoryThrottle m_memoryThrottle;
     const std::shared_ptr<ShareSenders> m_senders = std::make_shared<ShareSenders>();
-    std::atomic<bool> m_isTaking{true};
+    std::atomic<bool> m_isTakingFrames{true};
     std::atomic<bool> m_isEncoderReady{false};
     std::atomic<bool> m_isEngineBusy{false};
     std::atomic<bool> m_hasAudioFile{false};

@@ -159,7 +159,7 @@ bool RecordMultiPolicy::LocalRecordLayout(const QVOSDK::tagRecordLayoutInfo& lay
     if (std::ranges::equal(cells, before, isSame)) return false;
     // A participant who stays keeps the last picture, because the next one may be long in coming.
     for (auto& cell : cells) {
-        const auto isOfSame = [&](const auto& other) { return other->content.IsOfSame(cell->content); };
+        const auto isOfSame = [&](const auto& other) { return other->content.HasSameSource(cell->content); };
         const auto old = std::ranges::find_if(before, [&](const auto& other) { return isSame(cell, other); });
         if (old != before.end()) {
             cell = *old;

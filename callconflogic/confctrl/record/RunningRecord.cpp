@@ -72,8 +72,8 @@ void RunningRecord::RefreshScene() {
     RecordContext& context = RecordContext::Get();
     const auto scene = std::make_shared<RecordScene>();
     const std::optional<uint32_t> sharer =
-        context.IsSharerPicked() ? std::optional(context.GetRecordedSharer(m_conf.needRecordUserId))
-                                 : std::nullopt;
+        context.CanSeveralShare() ? std::optional(context.GetRecordedSharer(m_conf.needRecordUserId))
+                                  : std::nullopt;
     scene->isSharing = context.IsSharing() && sharer != 0U;  // if not, the videos are recorded
     scene->isRejoining = context.IsRejoining();
     scene->views = context.GetViews();

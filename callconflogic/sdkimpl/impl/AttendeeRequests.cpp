@@ -288,7 +288,7 @@ static int RaiseOrLowerUserHand(uint32_t isHanding) {
     if (isDuringRejoin && !isRejoiningLiveStream) {
         CurrentWishes().hand.RestoreLater(isHanding != 0);
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);
-    } else if (isInside && factory.GetConfObject()->IsComingInForHand()) {
+    } else if (isInside && factory.GetConfObject()->IsRejoiningToRaiseHand()) {
         // The user is leaving the live stream, where the request would be refused. After the join of the
         // conference, the hand is raised if the user still wants it.
         MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, SDKERR_SUCCESS, isHanding);

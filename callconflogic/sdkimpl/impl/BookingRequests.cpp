@@ -198,7 +198,7 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     NMXAdaptor::RtcSetVideoEncParam();
     DeviceManager::GetInstance().ReapplyUserDeviceConfig();
     ConfFactory& factory = *GetConfFactory();
-    if (JoinOutcome::GetInstance().IsOwed()) {
+    if (JoinOutcome::GetInstance().IsOutcomeDue()) {
         std::optional<int32_t>& modeAtAnswer = factory.GetJoin()->runningModeAtAnswer;
         if (factory.IsJoinUnanswered()) {
             modeAtAnswer.reset();

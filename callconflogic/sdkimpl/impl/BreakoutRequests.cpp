@@ -22,7 +22,7 @@ constexpr NoConf kNoBreakout{.result = SDKERR_BREAKOUT_CONF_NOT_EXIST};
 /// other one, and joins it when the servers have answered. They also accept a breakout conference that no
 /// list has named yet.
 int RequestMove(IConference& conf, const BreakoutJoinParam& join) {
-    if (JoinOutcome::GetInstance().IsOwed()) {
+    if (JoinOutcome::GetInstance().IsOutcomeDue()) {
         LOG(Error) << "the user is still joining a conference";
         return SDKERR_CONF_EXIST;
     }

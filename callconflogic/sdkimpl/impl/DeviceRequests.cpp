@@ -172,7 +172,7 @@ int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
     // A speaker that the user has closed stays closed when the computer's sound is connected again.
     if (!isOpen) Devices().m_devicesToReopen.speaker = false;
     if (CallConfController::AreDeviceChangesDeferred()) {
-        return CallConfController::KeepDevice(QVO_DEVICE_SPEAKER, isOpen != 0);
+        return CallConfController::KeepDeviceWish(QVO_DEVICE_SPEAKER, isOpen != 0);
     }
     if (const int refusal = RefusalOutsideConf()) return refusal;
     return Devices().OpenSpeaker(isOpen != 0);
@@ -182,7 +182,7 @@ int ConfSDKInterfaceImpl::MediaSetVideoSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
     int result = SDKERR_SUCCESS;
     if (CallConfController::AreDeviceChangesDeferred()) {
-        result = CallConfController::KeepDevice(QVO_DEVICE_CAMERA, isOpen != 0);
+        result = CallConfController::KeepDeviceWish(QVO_DEVICE_CAMERA, isOpen != 0);
     } else {
         result = RefusalOutsideConf();
         if (result == SDKERR_SUCCESS) {

@@ -93,7 +93,7 @@ void Engine::OnConnectionFailed(const std::string&) {
 void Engine::OnRemovedByServers(const std::string&, uint32_t reason) {
     Tell(&ISRTCEngineEventHandler::onLeaveRoom, static_cast<SRTCLeaveReason>(reason), SRTCStatsInfo{});
 }
-void Engine::OnFloor(const EngineId& speaker) {
+void Engine::OnActiveSpeaker(const EngineId& speaker) {
     Tell(&ISRTCEngineEventHandler::onTopActiveSpeaker, speaker.c_str());
 }
 
@@ -173,13 +173,13 @@ uint32_t Engine::setupAllRemoteView(const SRTCRemoteView* views, uint32_t count)
 
 // ---- Measurements ----
 
-void Engine::OnVolumes(const media::Flow& flow) {
+void Engine::OnVolumes(const media::RoomMedia& flow) {
     const auto volumes = media::Volumes<SRTCVolumeInfo>(flow);
     Tell(&ISRTCEngineEventHandler::onUserVolumeStatsNotify, volumes.data(),
          static_cast<uint32_t>(volumes.size()), media::Loudest(volumes));
 }
 
-void Engine::OnMeasured(const media::Flow& flow) {
+void Engine::OnMeasured(const media::RoomMedia& flow) {
     const auto sound = media::SoundStats<SRTCLocalAudioStats>(flow.network);
     Tell(&ISRTCEngineEventHandler::onAudioStatsNotify, &sound, 1u, &sound, 1u);
     const auto sent = media::PictureStats<SRTCLocalVideoStats>(flow.sent, flow.network);

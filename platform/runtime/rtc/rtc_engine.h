@@ -56,11 +56,11 @@ private:
     void OnConnection(const std::string& roomId, bool isUp) override;
     void OnConnectionFailed(const std::string& roomId) override;
     void OnRemovedByServers(const std::string& roomId, uint32_t reason) override;
-    void OnFloor(const EngineId& speaker) override;
+    void OnActiveSpeaker(const EngineId& speaker) override;
     void OnSpeakingWhileMuted() override;
     void OnFirstPicture(const std::string& roomId, const media::Stream& picture) override;
-    void OnVolumes(const media::Flow& flow) override;
-    void OnMeasured(const media::Flow& flow) override;
+    void OnVolumes(const media::RoomMedia& flow) override;
+    void OnMeasured(const media::RoomMedia& flow) override;
     void OnPackets(const std::string& roomId, uint64_t count) override;
     void OnDevice(sim::DeviceKind kind, const media::Device& device, bool isPlugged) override;
     void OnFault(sim::DeviceKind kind, uint32_t error) override;
