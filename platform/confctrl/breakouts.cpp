@@ -15,7 +15,7 @@ namespace {
 
 using SubConf = tagCONFCTRL_S_BREAKOUT_SUBCONF;
 
-constexpr uint32_t kStart = 0;  // the control type that starts all of them; any other type stops them
+constexpr uint32_t kStart = 0;  // the control type that starts all breakout conferences; others stop them
 constexpr const char* kMainConference = "0";
 
 std::string KeyOf(const Member& member) {
@@ -31,7 +31,7 @@ Meeting& MainOf(Scene& at) {
     return MainOf(at.world, at.conf);
 }
 
-auto Find(Meeting& main, const std::string& breakoutId) {
+auto FindSubConf(Meeting& main, const std::string& breakoutId) {
     auto& all = main.breakout.subConfs;
     return std::find_if(all.begin(), all.end(),
                         [&](const SubConf& sub) { return breakoutId == sub.breakoutId; });
@@ -54,25 +54,25 @@ tagCONFCTRL_S_BREAKOUT_ATTENDEE AsAttendee(const Member& member) {
     return attendee;
 }
 
-/// With the breakout conference that is planned for the participant.
-tagCONFCTRL_S_BREAKOUT_ATTENDEE AsPlanned(Meeting& main, const Member& member) {
+/// The participant, with the breakout conference that is planned for this participant.
+tagCONFCTRL_S_BREAKOUT_ATTENDEE PlannedAttendee(Meeting& main, const Member& member) {
     tagCONFCTRL_S_BREAKOUT_ATTENDEE attendee = AsAttendee(member);
     Put(attendee.breakoutId, kMainConference);
     const auto place = main.breakout.places.find(KeyOf(member));
     if (place == main.breakout.places.end()) return attendee;
     Put(attendee.breakoutId, place->second);
-    const auto sub = Find(main, place->second);
+    const auto sub = FindSubConf(main, place->second);
     if (sub != main.breakout.subConfs.end()) Put(attendee.breakoutName, sub->breakoutName);
     return attendee;
 }
 
-/// With the breakout conference that the participant is in.
-tagCONFCTRL_S_BREAKOUT_ATTENDEE AsPresent(const Member& member) {
+/// The participant, with the breakout conference that this participant is in.
+tagCONFCTRL_S_BREAKOUT_ATTENDEE PresentAttendee(const Member& member) {
     const Meeting& conf = *member.meeting;
-    const bool isInGroup = !conf.mainConfId.empty();
+    const bool isInBreakoutConf = !conf.mainConfId.empty();
     tagCONFCTRL_S_BREAKOUT_ATTENDEE attendee = AsAttendee(member);
-    Put(attendee.breakoutId, isInGroup ? conf.breakoutId : kMainConference);
-    if (isInGroup) Put(attendee.breakoutName, conf.info.subject);
+    Put(attendee.breakoutId, isInBreakoutConf ? conf.breakoutId : kMainConference);
+    if (isInBreakoutConf) Put(attendee.breakoutName, conf.info.subject);
     return attendee;
 }
 
@@ -95,9 +95,9 @@ tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST AsList(const std::vector<Attendee>& attende
 }
 
 /// All participants who may be sent to a breakout conference.
-tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST Planned(Meeting& main) {
+tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST PlannedAttendees(Meeting& main) {
     std::vector<Attendee> attendees;
-    ForAll(main, [&](Member& member) { attendees.push_back(AsPlanned(main, member)); });
+    ForAll(main, [&](Member& member) { attendees.push_back(PlannedAttendee(main, member)); });
     return AsList(attendees, true);
 }
 
@@ -111,10 +111,10 @@ void ForEachPart(Access& world, Meeting& main, F f) {
 }
 
 /// All participants of the main conference and of its breakout conferences.
-tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST Present(Access& world, Meeting& main) {
+tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST PresentAttendees(Access& world, Meeting& main) {
     std::vector<Attendee> attendees;
     ForEachPart(world, main, [&](const Meeting& conf) {
-        ForAll(conf, [&](Member& member) { attendees.push_back(AsPresent(member)); });
+        ForAll(conf, [&](Member& member) { attendees.push_back(PresentAttendee(member)); });
     });
     return AsList(attendees, true);
 }
@@ -133,14 +133,15 @@ tagCONFCTRL_S_BREAKOUT_SETTING_INFO PlanOf(Meeting& main) {
     info.stopCountdown = settings.stopCountdown;
     info.countdownSeconds = settings.countdownSeconds;
     Put(info.byeText, settings.byeText);
-    const auto attendees = Planned(main);
+    const auto attendees = PlannedAttendees(main);
     info.attendeeCount = attendees.count;
     info.attendees = attendees.attendees;
     return info;
 }
 
-/// With the passwords for returning to the main conference, as far as this participant may know them.
-tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST RunningFor(const Member& member, const Meeting& main) {
+/// The running breakout conferences, and the passwords for returning to the main conference. Only the host
+/// gets the password of the host.
+tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST RunningSubConfs(const Member& member, const Meeting& main) {
     tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST list{};
     Put(list.mainConfId, main.info.id);
     Put(list.confId, main.info.id);
@@ -156,7 +157,7 @@ tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST RunningFor(const Member& member, const Meeti
 
 void TellPlan(Meeting& main, Member& host) {
     Tell<CONFCTRL_E_EVT_BC_SETTING_NOTIFY>(host, [&] { return PlanOf(main); });
-    Tell<CONFCTRL_E_EVT_ALL_BC_ATTENDEE_NOTIFY>(host, [&] { return Planned(main); });
+    Tell<CONFCTRL_E_EVT_ALL_BC_ATTENDEE_NOTIFY>(host, [&] { return PlannedAttendees(main); });
 }
 /// Calls `f` for all hosts. Some may be in a breakout conference.
 template <class F>
@@ -164,9 +165,9 @@ void ForHostsAnywhere(Access& world, Meeting& main, F f) {
     ForEachPart(world, main, [&](const Meeting& conf) { ForHosts(conf, f); });
 }
 
-void TellRunning(Access& world, Meeting& main, Member& member) {
-    Tell<CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY>(member, [&] { return RunningFor(member, main); });
-    Tell<CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY>(member, [&] { return Present(world, main); });
+void TellRunningSubConfs(Access& world, Meeting& main, Member& member) {
+    Tell<CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY>(member, [&] { return RunningSubConfs(member, main); });
+    Tell<CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY>(member, [&] { return PresentAttendees(world, main); });
 }
 
 SubConf NewSubConf(Meeting& main, const std::string& name) {
@@ -179,7 +180,7 @@ SubConf NewSubConf(Meeting& main, const std::string& name) {
 }
 
 /// Looks in the breakout conferences first, and then in the main one.
-Member* FindPerson(Access& world, Meeting& main, std::string_view number) {
+Member* FindParticipant(Access& world, Meeting& main, std::string_view number) {
     for (const SubConf& sub : main.breakout.subConfs) {
         Meeting* conf = world.FindMeeting(sub.breakoutConfId);
         Member* member = conf ? conf->FindByNumber(number) : nullptr;
@@ -189,7 +190,7 @@ Member* FindPerson(Access& world, Meeting& main, std::string_view number) {
 }
 
 /// Tells a participant to move to a breakout conference. The user's library then moves by itself.
-void Move(Scene& at, Member& member, const SubConf& target, uint32_t moveType) {
+void TellToMove(Scene& at, Member& member, const SubConf& target, uint32_t moveType) {
     tagCONFCTRL_S_MOVE_BREAKOUT_PARAM notify{};
     Put(notify.callNumber, member.record.number);
     Put(notify.userAgent, member.record.userAgent);
@@ -201,7 +202,7 @@ void Move(Scene& at, Member& member, const SubConf& target, uint32_t moveType) {
 }
 
 void StartAll(Scene& at, Meeting& main) {
-    constexpr uint32_t kInBreakout = 5;
+    constexpr uint32_t kInBreakout = 5;  // a join status
     main.breakout.isRunning = true;
     main.status.breakoutConfStatus = 1;
     for (SubConf& sub : main.breakout.subConfs) {
@@ -218,11 +219,11 @@ void StartAll(Scene& at, Meeting& main) {
         Put(sub.breakoutConfPwd, conf.status.generalPwd);
     }
     ForAll(main, [&](Member& member) {
-        TellRunning(at.world, main, member);
+        TellRunningSubConfs(at.world, main, member);
         const auto place = main.breakout.places.find(KeyOf(member));
-        const auto sub =
-            place == main.breakout.places.end() ? main.breakout.subConfs.end() : Find(main, place->second);
-        if (sub != main.breakout.subConfs.end()) Move(at, member, *sub, 0);
+        const auto sub = place == main.breakout.places.end() ? main.breakout.subConfs.end()
+                                                             : FindSubConf(main, place->second);
+        if (sub != main.breakout.subConfs.end()) TellToMove(at, member, *sub, 0);
     });
     at.world.Touch(main);
 }
@@ -244,7 +245,7 @@ void StopAll(Scene& at, Meeting& main) {
 
 /// Changes the plan, and tells the hosts.
 template <uint32_t event, class Change>
-int Plan(Request request, Change change) {
+int ChangePlan(Request request, Change change) {
     request.ByHost().Do([=](Scene& at) -> uint32_t {
         Meeting& main = MainOf(at);
         if (const uint32_t code = change(main)) return code;
@@ -254,8 +255,9 @@ int Plan(Request request, Change change) {
     return request.Answer<event>();
 }
 
-/// The user may be in another of these conferences than the one that has changed. So the user is looked up
-/// later, when the world is not locked any more.
+/// Tells the user which participants have moved, joined or left. The user may be in the main conference or in
+/// any of its breakout conferences. To find out in which, the world has to be locked again, so this happens
+/// after the caller has unlocked it.
 void TellChanged(const std::string& mainId, const std::vector<Attendee>& changed) {
     Post([mainId, changed] {
         Access world;
@@ -271,7 +273,7 @@ void TellChanged(const std::string& mainId, const std::vector<Attendee>& changed
 void SetAskHelp(Access& world, const Meeting& main, Member& member, uint32_t status) {
     member.record.askHelpStatus = status;
     world.Touch(member);
-    TellChanged(main.info.id, {AsPresent(member)});
+    TellChanged(main.info.id, {PresentAttendee(member)});
 }
 
 }  // namespace
@@ -279,7 +281,7 @@ void SetAskHelp(Access& world, const Meeting& main, Member& member, uint32_t sta
 void TellBreakouts(Access& world, Member& user) {
     if (user.IsHost() || user.record.isCohost) TellBreakoutPlan(world, user);
     Meeting& main = MainOf(world, *user.meeting);
-    if (main.breakout.isRunning) TellRunning(world, main, user);
+    if (main.breakout.isRunning) TellRunningSubConfs(world, main, user);
 }
 
 void TellBreakoutPlan(Access& world, Member& host) {
@@ -293,16 +295,16 @@ void TellBreakoutChanges(const sim::Change& change) {
         change.meeting.mainConfId.empty() ? change.meeting.info.id : change.meeting.mainConfId;
     if (change.meeting.mainConfId.empty() && !change.meeting.breakout.isRunning) return;
     std::vector<Attendee> changed;
-    const auto note = [&](const Member& member) {
-        const bool isThere = member.place == sim::Place::Inside && !change.isOver;
-        if (isThere == member.wasInside) return;
-        changed.push_back(AsPresent(member));
-        if (!isThere) changed.back().updateFlag = kRemoved;
+    const auto addIfMoved = [&](const Member& member) {
+        const bool isInside = member.place == sim::Place::Inside && !change.isOver;
+        if (isInside == member.wasInside) return;
+        changed.push_back(PresentAttendee(member));
+        if (!isInside) changed.back().updateFlag = kRemoved;
     };
     if (change.isOver) {
-        for (const auto& [handle, member] : change.meeting.members) note(*member);
+        for (const auto& [handle, member] : change.meeting.members) addIfMoved(*member);
     } else {
-        for (const Member* member : change.members) note(*member);
+        for (const Member* member : change.members) addIfMoved(*member);
     }
     if (!changed.empty()) TellChanged(mainId, changed);
 }
@@ -314,11 +316,11 @@ using namespace confctrl;
 // ---- The plan ----
 
 int oko_confctrl_create_breakout_conf(uint32_t confHandle, const tagCONFCTRL_S_CREATE_BREAKOUT_PARAM& param) {
-    return Plan<CONFCTRL_E_EVT_CONFCTRL_CREATE_BC_RESULT>(
+    return ChangePlan<CONFCTRL_E_EVT_CONFCTRL_CREATE_BC_RESULT>(
         Request("create_breakout_conf", confHandle, param), [=](Meeting& main) -> uint32_t {
-            constexpr uint32_t kMostGroups = 100;
-            if (param.groupNumber > kMostGroups) return sim::kConferenceFull;
-            // The participants in the running ones would be lost.
+            constexpr uint32_t kMaxSubConfs = 100;
+            if (param.groupNumber > kMaxSubConfs) return sim::kConferenceFull;
+            // Otherwise the participants of the running breakout conferences could not return.
             if (main.breakout.isRunning) return sim::kNoPermission;
             main.breakout = {};
             for (uint32_t i = 0; i < param.groupNumber; ++i) {
@@ -332,7 +334,7 @@ int oko_confctrl_create_breakout_conf(uint32_t confHandle, const tagCONFCTRL_S_C
 
 int oko_confctrl_set_bc_pure_setting_info(uint32_t confHandle,
                                           const tagCONFCTRL_S_BREAKOUT_SETTING_PARAM& param) {
-    return Plan<CONFCTRL_E_EVT_CONFCTRL_SET_BC_PURE_RESULT>(
+    return ChangePlan<CONFCTRL_E_EVT_CONFCTRL_SET_BC_PURE_RESULT>(
         Request("set_bc_pure_setting_info", confHandle, param), [=](Meeting& main) -> uint32_t {
             main.breakout.settings = param;
             return 0;
@@ -340,7 +342,7 @@ int oko_confctrl_set_bc_pure_setting_info(uint32_t confHandle,
 }
 
 int oko_confctrl_add_breakout_subconf(uint32_t confHandle, const tagCONFCTRL_S_ADD_BREAKOUT_PARAM& param) {
-    return Plan<CONFCTRL_E_EVT_CONFCTRL_ADD_SUB_BC_RESULT>(
+    return ChangePlan<CONFCTRL_E_EVT_CONFCTRL_ADD_SUB_BC_RESULT>(
         Request("add_breakout_subconf", confHandle, param), [=](Meeting& main) -> uint32_t {
             main.breakout.subConfs.push_back(NewSubConf(main, param.breakoutName));
             return 0;
@@ -349,9 +351,9 @@ int oko_confctrl_add_breakout_subconf(uint32_t confHandle, const tagCONFCTRL_S_A
 
 int oko_confctrl_modify_breakout_subconf(uint32_t confHandle,
                                          const tagCONFCTRL_S_MODIFY_BREAKOUT_PARAM& param) {
-    return Plan<CONFCTRL_E_EVT_CONFCTRL_MODIFY_SUB_BC_RESULT>(
+    return ChangePlan<CONFCTRL_E_EVT_CONFCTRL_MODIFY_SUB_BC_RESULT>(
         Request("modify_breakout_subconf", confHandle, param), [=](Meeting& main) -> uint32_t {
-            const auto sub = Find(main, param.breakoutId);
+            const auto sub = FindSubConf(main, param.breakoutId);
             if (sub == main.breakout.subConfs.end()) return sim::kNoSuchEntry;
             Put(sub->breakoutName, param.breakoutName);
             return 0;
@@ -360,9 +362,9 @@ int oko_confctrl_modify_breakout_subconf(uint32_t confHandle,
 
 int oko_confctrl_delete_breakout_subconf(uint32_t confHandle,
                                          const tagCONFCTRL_S_DELETE_BREAKOUT_PARAM& param) {
-    return Plan<CONFCTRL_E_EVT_CONFCTRL_DELETE_SUB_BC_RESULT>(
+    return ChangePlan<CONFCTRL_E_EVT_CONFCTRL_DELETE_SUB_BC_RESULT>(
         Request("delete_breakout_subconf", confHandle, param), [=](Meeting& main) -> uint32_t {
-            const auto sub = Find(main, param.breakoutId);
+            const auto sub = FindSubConf(main, param.breakoutId);
             if (sub == main.breakout.subConfs.end()) return sim::kNoSuchEntry;
             std::erase_if(main.breakout.places,
                           [&](const auto& place) { return place.second == param.breakoutId; });
@@ -373,7 +375,7 @@ int oko_confctrl_delete_breakout_subconf(uint32_t confHandle,
 
 int oko_confctrl_adjust_BC_attendees(uint32_t confHandle, const tagCONFCTRL_S_ADJUST_BREAKOUT_PARAM& param) {
     const auto attendees = Entries(param.attendees, param.count);
-    return Plan<CONFCTRL_E_EVT_CONFCTRL_ADJUST_BC_ATTENDEES_RESULT>(
+    return ChangePlan<CONFCTRL_E_EVT_CONFCTRL_ADJUST_BC_ATTENDEES_RESULT>(
         Request("adjust_BC_attendees", confHandle, attendees), [=](Meeting& main) -> uint32_t {
             for (const auto& attendee : attendees) {
                 main.breakout.places[std::string(attendee.callNumber) + attendee.userAgent] =
@@ -383,7 +385,7 @@ int oko_confctrl_adjust_BC_attendees(uint32_t confHandle, const tagCONFCTRL_S_AD
         });
 }
 
-// ---- While they run ----
+// ---- Running breakout conferences ----
 
 int oko_confctrl_control_breakout_conf(uint32_t confHandle, uint32_t controlType, const char* confId) {
     return Request("control_breakout_conf", confHandle, controlType, confId)
@@ -404,18 +406,18 @@ int oko_confctrl_move_bc_attendee(uint32_t confHandle, const tagCONFCTRL_S_MOVE_
         .ByHost()
         .Do([=](Scene& at) -> uint32_t {
             Meeting& main = MainOf(at);
-            const auto sub = Find(main, param.targetBreakoutId);
-            const bool isBack = std::string_view(param.targetBreakoutId) == kMainConference;
-            if (!isBack && sub == main.breakout.subConfs.end()) return sim::kNoSuchEntry;
-            SubConf target = isBack ? SubConf{} : *sub;
-            if (isBack) {
+            const auto sub = FindSubConf(main, param.targetBreakoutId);
+            const bool isToMainConf = std::string_view(param.targetBreakoutId) == kMainConference;
+            if (!isToMainConf && sub == main.breakout.subConfs.end()) return sim::kNoSuchEntry;
+            SubConf target = isToMainConf ? SubConf{} : *sub;
+            if (isToMainConf) {
                 Put(target.breakoutId, kMainConference);
                 Put(target.breakoutName, main.info.subject);
             }
-            Member* member = FindPerson(at.world, main, param.callNumber);
+            Member* member = FindParticipant(at.world, main, param.callNumber);
             if (!member) return sim::kNoSuchParticipant;
             main.breakout.places[KeyOf(*member)] = target.breakoutId;
-            Move(at, *member, target, param.moveType);
+            TellToMove(at, *member, target, param.moveType);
             tagCONFCTRL_S_BREAKOUT_MOVED_NOTIFY moved{param.moveType, {}, {}, {}, {}};
             Put(moved.operatorName, at.me.record.name);
             Put(moved.targetBreakoutName, target.breakoutName);
@@ -429,18 +431,19 @@ int oko_confctrl_move_bc_attendee(uint32_t confHandle, const tagCONFCTRL_S_MOVE_
 int oko_confctrl_ask_help(uint32_t confHandle, const tagCONFCTRL_S_ASK_HELP_PARAM& param) {
     return Request("ask_help", confHandle, param)
         .AnswerWith<CONFCTRL_E_EVT_CONFCTRL_BC_ASK_HELP_RESULT>([=](Scene& at, auto& result) {
-            tagCONFCTRL_S_ASK_HELP_PARAM asked = param;
-            Put(asked.confId, at.conf.info.id);
-            Put(asked.callNumber, at.me.record.number);
-            Put(asked.userAgent, at.me.record.userAgent);
-            Put(asked.askerName, at.me.record.name);
-            Put(asked.askerAliasCN, at.me.record.aliasCN);
-            Put(asked.askerAliasEN, at.me.record.aliasEN);
+            tagCONFCTRL_S_ASK_HELP_PARAM helpRequest = param;
+            Put(helpRequest.confId, at.conf.info.id);
+            Put(helpRequest.callNumber, at.me.record.number);
+            Put(helpRequest.userAgent, at.me.record.userAgent);
+            Put(helpRequest.askerName, at.me.record.name);
+            Put(helpRequest.askerAliasCN, at.me.record.aliasCN);
+            Put(helpRequest.askerAliasEN, at.me.record.aliasEN);
             Meeting& main = MainOf(at);
-            const auto sub = Find(main, param.askerBreakoutId);
-            if (sub != main.breakout.subConfs.end()) Put(asked.askerBreakoutName, sub->breakoutName);
-            ForHostsAnywhere(at.world, main,
-                             [&](Member& host) { Tell<CONFCTRL_E_EVT_CONFCTRL_ASK_HELP>(host, asked); });
+            const auto sub = FindSubConf(main, param.askerBreakoutId);
+            if (sub != main.breakout.subConfs.end()) Put(helpRequest.askerBreakoutName, sub->breakoutName);
+            ForHostsAnywhere(at.world, main, [&](Member& host) {
+                Tell<CONFCTRL_E_EVT_CONFCTRL_ASK_HELP>(host, helpRequest);
+            });
 
             SetAskHelp(at.world, main, at.me, 1);
             result.askHelpType = param.askHelpType;
@@ -454,7 +457,7 @@ int oko_confctrl_answer_help(uint32_t confHandle, const tagCONFCTRL_S_ANSWER_HEL
         .ByHost()
         .AnswerWith<CONFCTRL_E_EVT_CONFCTRL_BC_ANSWER_HELP_RESULT>([=](Scene& at, auto& result) {
             Meeting& main = MainOf(at);
-            const auto sub = Find(main, param.askerBreakoutId);
+            const auto sub = FindSubConf(main, param.askerBreakoutId);
             if (sub == main.breakout.subConfs.end()) return sim::kNoSuchEntry;
             const Meeting* conf = at.world.FindMeeting(sub->breakoutConfId);
             if (conf) {

@@ -17,14 +17,14 @@ namespace {
 // Join statuses.
 constexpr uint32_t kNotStarted = 1;
 constexpr uint32_t kPaused = 2;
-constexpr uint32_t kHostAwaited = 3;
+constexpr uint32_t kWaitingForHost = 3;
 constexpr uint32_t kInWaitingRoom = 4;
 constexpr uint32_t kReturnedToMain = 6;
 
 uint32_t JoinStatus(const Member& member) {
     switch (member.place) {
         case sim::Place::Early:
-            return member.IsAudience() ? kNotStarted : kHostAwaited;
+            return member.IsAudience() ? kNotStarted : kWaitingForHost;
         case sim::Place::Waiting:
             return kInWaitingRoom;
         default:
@@ -78,10 +78,11 @@ tagCONFCTRL_S_SIGNATURE_INFO Conflict(const Meeting& conf) {
     return answer;
 }
 
-/// Returns why the user may not join, or 0. A user who was in the conference, or waits for it, needs no
-/// password again.
-uint32_t Refusal(const Meeting& conf, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, bool isHost, bool isKnown) {
-    if (isHost || isKnown) return 0;
+/// Returns why the user may not join, or 0. With `isAuthorised`, the user was in the conference before, or
+/// waits for it, and needs no password again.
+uint32_t Refusal(const Meeting& conf, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, bool isHost,
+                 bool isAuthorised) {
+    if (isHost || isAuthorised) return 0;
     const bool isMember = IsMembersPassword(conf, param.confPwd);
     if (!conf.info.password.empty() && conf.info.password != param.confPwd && !isMember)
         return sim::kWrongPassword;
@@ -91,9 +92,9 @@ uint32_t Refusal(const Meeting& conf, const tagCONFCTRL_S_JOIN_CONF_PARAM& param
     return conf.CountInside() < conf.info.limit ? 0 : sim::kConferenceFull;
 }
 
-/// A user who was the host in the main conference is also the host in its breakout conferences, and after
-/// returning. If the main conference has a host's password, this password decides after returning.
-bool IsHostOfBreakout(Access& world, const Meeting& conf) {
+/// Whether the user was the host before moving to this breakout conference, or returning to this main one,
+/// and therefore stays the host. If a main conference has a host's password, only that password decides.
+bool KeepsHostRole(Access& world, const Meeting& conf) {
     const Meeting* main = conf.mainConfId.empty() ? &conf : world.FindMeeting(conf.mainConfId);
     return main && main->breakout.hosts.contains(world.Account()) &&
            (main != &conf || conf.info.hostPassword.empty());
@@ -107,8 +108,8 @@ bool IsCastTo(const Meeting& conf) {
     });
 }
 
-/// A user who casts need not name a conference. The user then joins the device that was found last.
-Meeting* FindCast(Access& world) {
+/// A user who casts need not name a conference. Returns the newest conference of a room device.
+Meeting* FindCastTarget(Access& world) {
     const std::vector<Meeting*> all = world.Meetings();
     const auto last =
         std::ranges::find_if(all.rbegin(), all.rend(), [](const Meeting* conf) { return IsCastTo(*conf); });
@@ -132,8 +133,8 @@ void RememberHost(Access& world, const Member& member) {
 Meeting* FindBreakout(Access& world, const Meeting& conf, std::string_view breakoutId) {
     Meeting* main = world.FindMeeting(conf.mainConfId.empty() ? conf.info.id : conf.mainConfId);
     if (!main || breakoutId == "0") return main;
-    for (const tagCONFCTRL_S_BREAKOUT_SUBCONF& group : main->breakout.subConfs) {
-        if (breakoutId == group.breakoutId) return world.FindMeeting(group.breakoutConfId);
+    for (const tagCONFCTRL_S_BREAKOUT_SUBCONF& subConf : main->breakout.subConfs) {
+        if (breakoutId == subConf.breakoutId) return world.FindMeeting(subConf.breakoutConfId);
     }
     return nullptr;
 }
@@ -145,46 +146,47 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
     };
     outcome.handle = param.confHandle ? param.confHandle : Access::NewUserHandle();
     if (outcome.result) return refuse(outcome.result);
-    const bool isNamed = *param.confId || !param.projectionRole;
-    Meeting* conf = isNamed ? world.FindMeeting(param.confId) : FindCast(world);
+    const bool isFoundById = *param.confId || !param.projectionRole;
+    Meeting* conf = isFoundById ? world.FindMeeting(param.confId) : FindCastTarget(world);
     if (!conf) return refuse(sim::kNoSuchConference);
 
     // If the handle belongs to another conference, the user leaves that one. This happens with breakout
     // conferences.
     Member* me = world.FindMember(outcome.handle);
     if (me && me->meeting != conf) world.Leave(*std::exchange(me, nullptr));
-    Meeting* elsewhere = world.UsersMeeting();
-    if (elsewhere && elsewhere != conf && elsewhere->User()->place == sim::Place::Inside) {
+    Meeting* currentConf = world.UsersMeeting();
+    if (currentConf && currentConf != conf && currentConf->User()->place == sim::Place::Inside) {
         outcome.result = sim::kInAnotherConference;
-        return outcome.Give<CONFCTRL_E_EVT_JOIN_CONF_RESULT>(Conflict(*elsewhere), 0);
+        return outcome.Give<CONFCTRL_E_EVT_JOIN_CONF_RESULT>(Conflict(*currentConf), 0);
     }
 
     const bool hasHostPassword = !conf->info.hostPassword.empty() && conf->info.hostPassword == param.confPwd;
     const bool isHost = hasHostPassword || conf->createdWith == outcome.handle || (me && me->isHostByRight) ||
-                        IsHostOfBreakout(world, *conf) || IsCastTo(*conf);
-    constexpr uint32_t kReturn = 3;  // from a breakout conference: the user still has a place here
-    const bool isKnown = me || param.joinType == kReturn || !conf->mainConfId.empty();
-    if (const uint32_t code = Refusal(*conf, param, isHost, isKnown)) return refuse(code);
+                        KeepsHostRole(world, *conf) || IsCastTo(*conf);
+    // A join type. The user still has a place in the main conference.
+    constexpr uint32_t kReturnFromBreakout = 3;
+    const bool isAuthorised = me || param.joinType == kReturnFromBreakout || !conf->mainConfId.empty();
+    if (const uint32_t code = Refusal(*conf, param, isHost, isAuthorised)) return refuse(code);
 
     const bool isNew = !me;
     if (isNew) {
         if (Member* old = conf->User()) world.Leave(*old);
         const std::string name = *param.selfConfName ? param.selfConfName : LocalConfName();
         const bool isAudience = conf->info.isWebinar && !IsMembersPassword(*conf, param.confPwd);
-        const sim::Role guest = isAudience ? sim::Role::Audience : sim::Role::Attendee;
+        const sim::Role roleIfNotHost = isAudience ? sim::Role::Audience : sim::Role::Attendee;
         me = &world.Arrive(*conf,
                            {.name = name.empty() ? "User" : name,
-                            .role = isHost ? sim::Role::Host : guest,
+                            .role = isHost ? sim::Role::Host : roleIfNotHost,
                             .isMuted = !param.isOpenMic,
                             .hasCameraOpen = param.cameraState == 1,
                             .isGuest = world.Account() == sim::kGuest,
                             .number = world.Account()},
                            outcome.handle);
-        me->record.isInterpreter = conf->lastUser.isInterpreter;  // is still the user's task
+        me->record.isInterpreter = conf->lastUser.isInterpreter;  // the user still has this task
         me->record.hasConfirm = conf->lastUser.hasConfirm;
         me->record.firstLanguage = conf->lastUser.firstLanguage;
         me->record.secondLanguage = conf->lastUser.secondLanguage;
-        if (param.joinType == kReturn) me->record.isCohost = conf->lastUser.isCohost;
+        if (param.joinType == kReturnFromBreakout) me->record.isCohost = conf->lastUser.isCohost;
         me->isSpeakable = isAudience && conf->wasUserSpeakable;
     }
     me->record.projectionRole = static_cast<int32_t>(param.projectionRole);
@@ -194,7 +196,7 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
         world.MakeHost(*me);  // the previous host loses the role
     Raise(MakeEvent<CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY>({0, 0}, "JoinConfAnswered"));
     tagCONFCTRL_S_SIGNATURE_INFO answer = JoinAnswer(*me);
-    if (answer.joinStatus == 0 && param.joinType == kReturn) answer.joinStatus = kReturnedToMain;
+    if (answer.joinStatus == 0 && param.joinType == kReturnFromBreakout) answer.joinStatus = kReturnedToMain;
     outcome.Give<CONFCTRL_E_EVT_JOIN_CONF_RESULT>(answer, 0);
 }
 
@@ -214,8 +216,8 @@ void LeaveAndClose(Access& world, Member& member, bool isForRejoin = false) {
     world.Leave(member);
     conf.lastUser = {};
     conf.wasUserSpeakable = false;
-    const bool isCalledOff = conf.booking && !conf.info.isInUsersList;
-    if ((conf.createdWith || isCalledOff) && conf.CountInside() == 0) return world.End(conf);
+    const bool isCancelled = conf.booking && !conf.info.isInUsersList;
+    if ((conf.createdWith || isCancelled) && conf.CountInside() == 0) return world.End(conf);
     EndClosedBreakout(world, conf);
 }
 
@@ -230,13 +232,13 @@ int oko_confctrl_get_conf_authinfo(const char* confId, uint32_t, const char* con
     const std::string password = confPwd ? confPwd : "";
     return Request::OfUser("get_conf_authinfo", confId, confPwd)
         .AnswerUser<CONFCTRL_E_EVT_CONF_AUTHINFO>([=](Access& world, auto& info) -> uint32_t {
-            const Meeting* conf = id.empty() ? FindCast(world) : world.FindMeeting(id);
+            const Meeting* conf = id.empty() ? FindCastTarget(world) : world.FindMeeting(id);
             if (!conf) return sim::kNoSuchConference;
             const bool isMember = IsMembersPassword(*conf, password);
-            const bool isKnown = password == conf->info.password || isMember;
+            const bool isAuthorised = password == conf->info.password || isMember;
             info.confServerType = static_cast<uint32_t>(conf->info.engine);
             info.hasNoAccessNum = 1;
-            info.needPwd = !conf->info.password.empty() && !isKnown;
+            info.needPwd = !conf->info.password.empty() && !isAuthorised;
             info.isVideoConf = conf->info.isVideo;
             info.isLiveWebinarAudience = conf->info.isLiveForAudience && !isMember;
             Put(info.corpId, conf->info.corpId);

@@ -17,8 +17,8 @@ namespace confctrl {
 namespace {
 
 constexpr const char* kSubtitleLanguages[] = {"Chinese", "English"};
-constexpr uint32_t kAssistantHere = 1;
-constexpr uint32_t kAssistantGone = 7;
+constexpr uint32_t kAssistantJoined = 1;
+constexpr uint32_t kAssistantLeft = 7;
 
 tagCONFCTRL_S_LANGUAGE* NewLanguages(const std::vector<tagCONFCTRL_S_LANGUAGE>& languages) {
     if (languages.empty()) return nullptr;
@@ -36,7 +36,7 @@ std::vector<tagCONFCTRL_S_LANGUAGE> SubtitleLanguages() {
     return languages;
 }
 
-constexpr uint32_t kOwnLanguage = 1;  // the conference's
+constexpr uint32_t kConferenceLanguage = 1;  // spoken in the main room
 
 /// A member of the audience never interprets.
 bool IsInterpreting(const Member& member) {
@@ -57,7 +57,7 @@ std::string RoomOf(const Meeting& conf, uint32_t channel) {
 
 /// Returns the language of a room, or nothing for a room of another conference.
 std::optional<uint32_t> ChannelOf(const Meeting& conf, std::string_view roomId) {
-    if (roomId == conf.roomId) return kOwnLanguage;
+    if (roomId == conf.roomId) return kConferenceLanguage;
     const auto found = std::find_if(conf.channels.begin(), conf.channels.end(),
                                     [=](const auto& language) { return roomId == language.roomId; });
     return found == conf.channels.end() ? std::nullopt : std::optional(found->language);
@@ -73,19 +73,21 @@ struct Languages {
 tagCONFCTRL_S_LANGUAGE_ROOM_INFO ChangedRooms(Member& member, const Languages& before) {
     const tagCONFCTRL_S_PARTICIPANT& me = member.record;
     if (!IsInterpreting(member)) return LanguageRoom(member, me.listenChannel);
-    const bool turnsRound = me.speakChannel != before.spoken;
+    const bool isSpokenChanged = me.speakChannel != before.spoken;
     tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms{};
-    if (turnsRound) {
+    if (isSpokenChanged) {
         rooms = LanguageRoom(member, me.speakChannel);
         member.silentChannel = before.spoken;
     }
-    if (!turnsRound || me.listenChannel != before.heard)
+    if (!isSpokenChanged || me.listenChannel != before.heard)
         PutRoom(rooms.listenRoom, member, RoomOf(*member.meeting, me.listenChannel));
     return rooms;
 }
 
-void NoteRooms(Scene& at, const tagCONFCTRL_S_REPORT_LANGUAGE_CHANNEL_PARAM& param,
-               tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT& result) {
+/// The user's client has reported which rooms it has joined. The rooms tell which languages the user hears
+/// and speaks.
+void ApplyReportedRooms(Scene& at, const tagCONFCTRL_S_REPORT_LANGUAGE_CHANNEL_PARAM& param,
+                        tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT& result) {
     Put(result.firstRoomId, param.listenRoomId);
     Put(result.secondRoomId, param.speakRoomId);
     tagCONFCTRL_S_PARTICIPANT& me = at.me.record;
@@ -100,13 +102,13 @@ void NoteRooms(Scene& at, const tagCONFCTRL_S_REPORT_LANGUAGE_CHANNEL_PARAM& par
     if (me.listenChannel != before.heard || me.speakChannel != before.spoken) at.world.Touch(at.me);
     result.isWorking = param.isInterpreter;
     const bool isInterpreted = std::any_of(at.conf.channels.begin(), at.conf.channels.end(),
-                                           [](const auto& one) { return one.isWorking != 0; });
+                                           [](const auto& language) { return language.isWorking != 0; });
     if (isInterpreted) TellInterpreters(at.me);
 }
 
 void SetAssistant(Scene& at, uint32_t state) {
     at.conf.assistantState = state;
-    at.conf.status.intelligentVoiceAssistantState = state != kAssistantGone;
+    at.conf.status.intelligentVoiceAssistantState = state != kAssistantLeft;
     at.world.Touch(at.conf);
     ForAll(at.conf, [](Member& member) { TellAssistant(member); });
 }
@@ -138,7 +140,7 @@ void TellAssistant(Member& member) {
 }
 
 void InviteAssistant(Scene& at) {
-    SetAssistant(at, kAssistantHere);
+    SetAssistant(at, kAssistantJoined);
 }
 
 tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRoom(const Member& member, uint32_t channel) {
@@ -156,8 +158,8 @@ void TellInterpreterRooms(Member& member) {
     std::vector<uint32_t> languages{me.firstLanguage, me.secondLanguage};
     std::erase(languages, 0);
     for (const auto& language : conf.channels) languages.push_back(language.language);
-    languages.push_back(kOwnLanguage);
-    me.listenChannel = kOwnLanguage;
+    languages.push_back(kConferenceLanguage);
+    me.listenChannel = kConferenceLanguage;
     me.speakChannel = languages.front();
     std::erase(languages, me.speakChannel);
     member.silentChannel = languages.empty() ? 0 : languages.front();
@@ -224,9 +226,9 @@ int oko_confctrl_set_language_channel(uint32_t confHandle,
     const auto before = std::make_shared<Languages>();
     return Request("set_language_channel", confHandle, param)
         .Do([=](Scene& at) -> uint32_t {
-            const bool isHis =
+            const bool isInterpretersLanguage =
                 param.speakChannel == at.me.record.speakChannel || param.speakChannel == at.me.silentChannel;
-            if (IsInterpreting(at.me) && !isHis) return sim::kNoPermission;
+            if (IsInterpreting(at.me) && !isInterpretersLanguage) return sim::kNoPermission;
             before->heard = std::exchange(at.me.record.listenChannel, param.listenChannel);
             before->spoken = std::exchange(at.me.record.speakChannel, param.speakChannel);
             at.me.record.isListenOriginalVoice = param.includeOriginalVoice;
@@ -246,7 +248,7 @@ int oko_confctrl_report_join_lan_channel_notify(uint32_t confHandle,
     return Request("report_join_lan_channel_notify", confHandle, param)
         .Send([=](Scene* at, const Request::Outcome& outcome) {
             tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT result{.result = outcome.result};
-            if (at) NoteRooms(*at, param, result);
+            if (at) ApplyReportedRooms(*at, param, result);
             outcome.Give<CONFCTRL_E_EVT_JOIN_LANGAGE_CHANNEL_NOTIFY_RESULT>(result, param.mode);
         });
 }
@@ -275,8 +277,8 @@ int oko_confctrl_invite_intelligent_assistant(uint32_t confHandle) {
 int oko_confctrl_operate_intelligent_assistant(uint32_t confHandle, uint32_t operation) {
     return Request("operate_intelligent_assistant", confHandle, operation)
         .Do([=](Scene& at) -> uint32_t {
-            if (at.conf.assistantState.value_or(kAssistantGone) == kAssistantGone) return sim::kNoSuchEntry;
-            SetAssistant(at, operation ? operation : kAssistantHere);
+            if (at.conf.assistantState.value_or(kAssistantLeft) == kAssistantLeft) return sim::kNoSuchEntry;
+            SetAssistant(at, operation ? operation : kAssistantJoined);
             return 0;
         })
         .Answer<CONFCTRL_E_EVT_OPERATE_INTELLIGENT_ASSISTANT_RESULT>();
@@ -287,7 +289,7 @@ int oko_confctrl_set_qa_mode(uint32_t confHandle, uint32_t questionAnswerMode) {
         .ByHost()
         .Do([=](Scene& at) {
             at.conf.questionAnswerMode = questionAnswerMode;
-            SetAssistant(at, at.conf.assistantState.value_or(kAssistantGone));
+            SetAssistant(at, at.conf.assistantState.value_or(kAssistantLeft));
         })
         .Answer<CONFCTRL_E_EVT_SET_QA_MODE_RESULT>();
 }

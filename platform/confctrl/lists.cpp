@@ -21,13 +21,13 @@ namespace {
 using sim::Listing;
 using Members = std::vector<Member*>;
 
-constexpr int32_t kStateElsewhere = 3;
+constexpr int32_t kStateLeft = 3;
 constexpr uint32_t kRemoved = 3;
 
 tagCONFCTRL_S_PARTICIPANT AsParticipant(const Member& member) {
     tagCONFCTRL_S_PARTICIPANT record = member.record;
     if (member.ListedIn() != Listing::Members) {
-        record.state = kStateElsewhere;
+        record.state = kStateLeft;
         record.removeState = kRemoved;
     }
     return record;
@@ -72,24 +72,25 @@ tagCONFCTRL_S_AUDIENCE AsAudience(Member& member, bool isWhole) {
                                     from.clientDeviceType, member.isSpeakable,   from.listenChannel,
                                     from.speakChannel,     from.originalLanguage};
     const std::optional<Member::AudienceState> before = isWhole ? std::nullopt : member.told;
-    const auto renew = [&](auto& value, auto Member::AudienceState::*field, uint32_t& isChanged) {
+    const auto putIfChanged = [&](auto& value, auto Member::AudienceState::*field, uint32_t& isChanged) {
         isChanged = !before || now.*field != (*before).*field;
         value = isChanged ? now.*field : 0;
     };
-    renew(record.isMute, &Member::AudienceState::isMute, record.isMuteChanged);
-    renew(record.audioState, &Member::AudienceState::audioState, record.audioStateChanged);
-    renew(record.isHandup, &Member::AudienceState::isHandup, record.isHandupChanged);
-    renew(record.clientDeviceType, &Member::AudienceState::clientDeviceType, record.clientDeviceTypeChanged);
-    renew(record.speakable, &Member::AudienceState::isSpeakable, record.speakableChanged);
+    putIfChanged(record.isMute, &Member::AudienceState::isMute, record.isMuteChanged);
+    putIfChanged(record.audioState, &Member::AudienceState::audioState, record.audioStateChanged);
+    putIfChanged(record.isHandup, &Member::AudienceState::isHandup, record.isHandupChanged);
+    putIfChanged(record.clientDeviceType, &Member::AudienceState::clientDeviceType,
+                 record.clientDeviceTypeChanged);
+    putIfChanged(record.speakable, &Member::AudienceState::isSpeakable, record.speakableChanged);
     record.orderKeyChanged = !before;
     record.allowSpeakTimeChanged = record.speakableChanged;
-    const auto channel = [&](uint32_t Member::AudienceState::*field) {
+    const auto channelIfChanged = [&](uint32_t Member::AudienceState::*field) {
         constexpr uint32_t kSameAsBefore = 37;
         return before && now.*field == (*before).*field ? kSameAsBefore : now.*field;
     };
-    record.listenChannel = channel(&Member::AudienceState::listenChannel);
-    record.speakChannel = channel(&Member::AudienceState::speakChannel);
-    record.originalLanguage = channel(&Member::AudienceState::originalLanguage);
+    record.listenChannel = channelIfChanged(&Member::AudienceState::listenChannel);
+    record.speakChannel = channelIfChanged(&Member::AudienceState::speakChannel);
+    record.originalLanguage = channelIfChanged(&Member::AudienceState::originalLanguage);
     member.told = record.mode ? std::nullopt : std::optional(now);
     return record;
 }
@@ -164,9 +165,9 @@ void TellSpeakers(Member& user) {
     Tell<CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND>(user, list);
 }
 
-void TellOver(Member& user) {
-    const bool isCalledOff = user.place == sim::Place::Early && user.meeting->endResult == 0;
-    if (isCalledOff) {
+void TellConfEnded(Member& user) {
+    const bool isCancelled = user.place == sim::Place::Early && user.meeting->endResult == 0;
+    if (isCancelled) {
         return Tell<CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY>(user, {kConferenceCalledOff, 0});
     }
     const Meeting& meeting = *user.meeting;
@@ -198,15 +199,16 @@ void TellStart(Member& user) {
     }
 }
 
-/// Members who are on a list, and those who have just left it.
-Members Concerned(const Members& members, Listing listing) {
-    Members concerned;
-    std::copy_if(members.begin(), members.end(), std::back_inserter(concerned), [=](const Member* member) {
+/// Those of the changed members who are on a list or have just left it.
+Members ChangedIn(const Members& members, Listing listing) {
+    Members changed;
+    std::copy_if(members.begin(), members.end(), std::back_inserter(changed), [=](const Member* member) {
         return member->ListedIn() == listing || member->shownIn == listing;
     });
-    return concerned;
+    return changed;
 }
 
+/// Members who have just left a list.
 Members Gone(Members members, Listing listing) {
     std::erase_if(members, [=](const Member* member) {
         return member->ListedIn() == listing || member->shownIn != listing;
@@ -214,7 +216,7 @@ Members Gone(Members members, Listing listing) {
     return members;
 }
 
-Members On(const Meeting& meeting, Listing listing) {
+Members ListedOn(const Meeting& meeting, Listing listing) {
     Members listed;
     for (const auto& [handle, member] : meeting.members) {
         if (member->ListedIn() == listing) listed.push_back(member.get());
@@ -231,27 +233,27 @@ public:
             TellConferenceList(meeting, ListUpdate::Removed);
         Member* user = change.meeting.User();
         if (!user || user->place == sim::Place::Gone) return;
-        if (change.isOver) return TellOver(*user);
-        if (!m_isUp) return TellGone(*user, change);
+        if (change.isOver) return TellConfEnded(*user);
+        if (!m_isSignallingUp) return TellMembersWhoLeft(*user, change);
         if (change.hasOpened && user->place == sim::Place::Early) TellStart(*user);
         if (user->place != sim::Place::Inside) return;
 
         if (user->topics & (kMembers | kAudience)) {
-            const Members members = Concerned(change.members, Listing::Members);
+            const Members members = ChangedIn(change.members, Listing::Members);
             if (!members.empty() || change.isStatusChanged) TellMembers(*user, members, false);
-            const Members audience = Concerned(change.members, Listing::Audience);
+            const Members audience = ChangedIn(change.members, Listing::Audience);
             if (!audience.empty()) TellAudience(*user, audience, false);
             if (change.isSpeakerChanged) TellSpeakers(*user);
         }
         if (user->topics & kWaitingRoom) {
-            const Members waiting = Concerned(change.members, Listing::Waiting);
+            const Members waiting = ChangedIn(change.members, Listing::Waiting);
             if (!waiting.empty()) TellWaiting(*user, waiting, false);
         }
     }
 
     /// After signalling was broken, the user gets whole lists instead of the changes.
     void OnNetwork(const sim::Network& network) override {
-        if (std::exchange(m_isUp, network.isSignallingUp) || !m_isUp) return;
+        if (std::exchange(m_isSignallingUp, network.isSignallingUp) || !m_isSignallingUp) return;
         Post([] {
             TellMissed();
             Access world;
@@ -259,21 +261,23 @@ public:
             if (!meeting) return;
             Member& user = *meeting->members.begin()->second;
             TellWhole(world, user, ~0u);
-            const bool isTold = user.place == sim::Place::Inside && (user.topics & (kMembers | kAudience));
-            if (isTold && meeting->speaking.empty()) TellSpeakers(user);
+            const bool isSubscribed =
+                user.place == sim::Place::Inside && (user.topics & (kMembers | kAudience));
+            // TellWhole leaves out an empty list of speakers, but the user may know earlier speakers.
+            if (isSubscribed && meeting->speaking.empty()) TellSpeakers(user);
         });
     }
 
 private:
     /// Signalling is broken, but members who leave still have to be reported later: the whole lists that
     /// follow do not name them.
-    static void TellGone(Member& user, const sim::Change& change) {
+    static void TellMembersWhoLeft(Member& user, const sim::Change& change) {
         if (user.place != sim::Place::Inside) return;
         const Members members = Gone(change.members, Listing::Members);
         if ((user.topics & (kMembers | kAudience)) && !members.empty()) TellMembers(user, members, false);
     }
 
-    bool m_isUp = true;  // guarded by the world's lock
+    bool m_isSignallingUp = true;  // guarded by the world's lock
 };
 
 }  // namespace
@@ -302,9 +306,9 @@ void TellWhole(Access& world, Member& user, uint32_t topics) {
     if (user.place == sim::Place::Waiting) return TellWaitingRoom(user, topics);
     if (user.place != sim::Place::Inside) return;
     if (topics & (kMembers | kAudience)) {
-        TellMembers(user, On(meeting, Listing::Members), true);
+        TellMembers(user, ListedOn(meeting, Listing::Members), true);
         if (meeting.info.isWebinar || meeting.hasAudience)
-            TellAudience(user, On(meeting, Listing::Audience), true);
+            TellAudience(user, ListedOn(meeting, Listing::Audience), true);
         if (!meeting.speaking.empty()) TellSpeakers(user);
         TellPictures(user);
         TellSensitiveWords(user);
@@ -312,7 +316,7 @@ void TellWhole(Access& world, Member& user, uint32_t topics) {
         TellPoorNetworks(user);
         TellBreakouts(world, user);
     }
-    if (topics & kWaitingRoom) TellWaiting(user, On(meeting, Listing::Waiting), true);
+    if (topics & kWaitingRoom) TellWaiting(user, ListedOn(meeting, Listing::Waiting), true);
 }
 
 void ConnectToWorld() {

@@ -47,7 +47,7 @@ void Rename(Scene& at, Member& member, const std::string& name) {
 
 /// Some requests have another answer if the caller is the participant that they are about. This also holds
 /// for failures.
-bool IsOwnId(uint32_t confHandle, const char* participantId) {
+bool IsAboutCaller(uint32_t confHandle, const char* participantId) {
     Access world;
     const Member* me = world.FindMember(confHandle);
     return me && participantId && std::string_view(me->record.participantId) == participantId;
@@ -125,7 +125,7 @@ using namespace confctrl;
 
 // ---- Inviting and removing ----
 
-/// All are called at once. A participant who answers the call joins.
+/// Calls all of these participants at once. Those who answer the call join.
 int oko_confctrl_add_attendee(uint32_t confHandle, const tagCONFCTRL_S_ATTENDEE_LIST& attendees) {
     const auto invited = Entries(attendees.attendees, attendees.numOfAttendee);
     return Request("add_attendee", confHandle, invited)
@@ -195,9 +195,9 @@ int oko_confctrl_hang_up_attendee(uint32_t confHandle, const char* participantId
         .About(participantId)
         .Do([](Scene& at) { at.other->isUser ? Remove(at.world, *at.other) : at.world.Leave(*at.other); })
         .Send([](Scene*, const Request::Outcome& outcome) {
-            const bool isOver = outcome.result == sim::kNoSuchConference;
-            isOver ? outcome.Give<CONFCTRL_E_EVT_HANGUP_ATTENDEE_RESULT_NO_CONF>()
-                   : outcome.Give<CONFCTRL_E_EVT_HANGUP_ATTENDEE_RESULT>();
+            const bool isConfOver = outcome.result == sim::kNoSuchConference;
+            isConfOver ? outcome.Give<CONFCTRL_E_EVT_HANGUP_ATTENDEE_RESULT_NO_CONF>()
+                       : outcome.Give<CONFCTRL_E_EVT_HANGUP_ATTENDEE_RESULT>();
         });
 }
 
@@ -248,11 +248,13 @@ int oko_confctrl_allow_waiting_attendee_enter(uint32_t confHandle, const char* p
                    isCurrentMeetingAllow)
         .ByHost()
         .Do([=](Scene& at) -> uint32_t {
-            Member* one = at.conf.FindById(ParticipantId(result.participantId));
-            if (!isAllowAll && (!one || one->place != sim::Place::Waiting)) return sim::kNoSuchParticipant;
+            Member* chosen = at.conf.FindById(ParticipantId(result.participantId));
+            if (!isAllowAll && (!chosen || chosen->place != sim::Place::Waiting))
+                return sim::kNoSuchParticipant;
             for (const auto& [handle, member] : at.conf.members) {
-                const bool isMeant = isAllowAll ? member->place == sim::Place::Waiting : member.get() == one;
-                if (isMeant) LetIn(at.world, *member, isAllowAll);
+                const bool isChosen =
+                    isAllowAll ? member->place == sim::Place::Waiting : member.get() == chosen;
+                if (isChosen) LetIn(at.world, *member, isAllowAll);
             }
             return 0;
         })
@@ -265,13 +267,14 @@ int oko_confctrl_remove_waiting_attendee(uint32_t confHandle,
     return Request("remove_waiting_attendee", confHandle, param.isRemoveAll, attendees)
         .ByHost()
         .Do([attendees, isRemoveAll = param.isRemoveAll](Scene& at) {
-            const auto isMeant = [&](const Member& member) {
-                return isRemoveAll || std::any_of(attendees.begin(), attendees.end(), [&](const auto& one) {
-                           return std::string_view(one.participantId) == member.record.participantId;
+            const auto isChosen = [&](const Member& member) {
+                return isRemoveAll ||
+                       std::any_of(attendees.begin(), attendees.end(), [&](const auto& chosen) {
+                           return std::string_view(chosen.participantId) == member.record.participantId;
                        });
             };
             for (const auto& [handle, member] : at.conf.members) {
-                if (member->place == sim::Place::Waiting && isMeant(*member)) Remove(at.world, *member);
+                if (member->place == sim::Place::Waiting && isChosen(*member)) Remove(at.world, *member);
             }
         })
         .Answer<CONFCTRL_E_EVT_REMOVE_WAITING_ATTENDEE_RESULT>(param.isRemoveAll);
@@ -306,7 +309,7 @@ uint32_t oko_confctrl_is_allow_rename() {
 
 /// Participants raise and lower their own hands. Hosts can also lower those of others.
 int oko_confctrl_handup(uint32_t confHandle, uint32_t isHandup, const char* participantId) {
-    const bool isOwn = IsOwnId(confHandle, participantId);
+    const bool isOwnHand = IsAboutCaller(confHandle, participantId);
     return Request("handup", confHandle, isHandup, participantId)
         .About(participantId)
         .Do([=](Scene& at) -> uint32_t {
@@ -318,8 +321,8 @@ int oko_confctrl_handup(uint32_t confHandle, uint32_t isHandup, const char* part
             return 0;
         })
         .Send([=](Scene*, const Request::Outcome& outcome) {
-            isHandup || isOwn ? outcome.Give<CONFCTRL_E_EVT_HANDUP_RESULT>(isHandup, 0)
-                              : outcome.Give<CONFCTRL_E_EVT_HANDDOWN_ATTENDEE_RESULT>();
+            isHandup || isOwnHand ? outcome.Give<CONFCTRL_E_EVT_HANDUP_RESULT>(isHandup, 0)
+                                  : outcome.Give<CONFCTRL_E_EVT_HANDDOWN_ATTENDEE_RESULT>();
         });
 }
 

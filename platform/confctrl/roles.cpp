@@ -17,13 +17,13 @@ constexpr uint32_t kShareRejected = 0;
 constexpr uint32_t kAnnotationAnswer = 1;
 constexpr uint32_t kAnnotationRefused = 4;
 
-/// Gives the mark to one participant, or to none. The marked participant watches the host who has set the
-/// mark.
-void MarkOnly(Scene& at, uint32_t Record::*mark, bool isMarked) {
+/// Sets a field to 1 for the participant whom the request is about, and to 0 for all others. Without `isSet`,
+/// sets it to 0 for all. While it is 1, that participant watches the host who has made the request.
+void SetForOne(Scene& at, uint32_t Record::*field, bool isSet) {
     constexpr uint32_t kChosenView = 2;
     ForAll(at.conf, [&](Member& member) {
-        const uint32_t value = isMarked && &member == at.other;
-        if (std::exchange(member.record.*mark, value) == value) return;
+        const uint32_t value = isSet && &member == at.other;
+        if (std::exchange(member.record.*field, value) == value) return;
         const bool isWatching = value && &member != &at.me;
         member.record.viewType = isWatching ? kChosenView : 0;
         Put(member.record.viewPid, isWatching ? at.me.record.participantId : "");
@@ -31,8 +31,8 @@ void MarkOnly(Scene& at, uint32_t Record::*mark, bool isMarked) {
     });
 }
 
-void Mark(Scene& at, Member& member, uint32_t Record::*mark, uint32_t value) {
-    member.record.*mark = value;
+void SetField(Scene& at, Member& member, uint32_t Record::*field, uint32_t value) {
+    member.record.*field = value;
     at.world.Touch(member);
 }
 
@@ -46,11 +46,11 @@ tagCONFCTRL_S_CHAIRMAN_INFO AsChairman(const Member* member) {
     return info;
 }
 
-void PassHost(Scene& at, Member& next) {
-    const tagCONFCTRL_S_TRANSFER_CHAIRMAN transfer{AsChairman(at.conf.Host()), AsChairman(&next)};
-    at.world.MakeHost(next);
+void PassHostRole(Scene& at, Member& newHost) {
+    const tagCONFCTRL_S_TRANSFER_CHAIRMAN transfer{AsChairman(at.conf.Host()), AsChairman(&newHost)};
+    at.world.MakeHost(newHost);
     ForAll(at.conf, [&](Member& member) { Tell<CONFCTRL_E_EVT_TRANSFER_CHAIRMAN_NOTIFY>(member, transfer); });
-    TellBreakoutPlan(at.world, next);
+    TellBreakoutPlan(at.world, newHost);
 }
 
 /// Tells all other hosts which participant asks.
@@ -104,7 +104,7 @@ int AnswerAsker(std::string_view operation, uint32_t confHandle,
 int oko_confctrl_broadcast_attendee(uint32_t confHandle, const char* participantId, uint32_t isBroadcast) {
     Request request("broadcast_attendee", confHandle, participantId, isBroadcast);
     request.ByHost().About(participantId).Do([=](Scene& at) {
-        MarkOnly(at, &Record::isBroadcasted, isBroadcast);
+        SetForOne(at, &Record::isBroadcasted, isBroadcast);
     });
     return isBroadcast ? request.Answer<CONFCTRL_E_EVT_BROADCAST_ATTENDEE_RESULT>()
                        : request.Answer<CONFCTRL_E_EVT_CANCEL_BROADCAST_ATTENDEE_RESULT>();
@@ -113,7 +113,7 @@ int oko_confctrl_broadcast_attendee(uint32_t confHandle, const char* participant
 int oko_confctrl_broadcast_aux_pic(uint32_t confHandle, const char* participantId, uint32_t isBroadcast) {
     Request request("broadcast_aux_pic", confHandle, participantId, isBroadcast);
     request.ByHost().About(participantId).Do([=](Scene& at) {
-        MarkOnly(at, &Record::isBroadcastedAuxPic, isBroadcast);
+        SetForOne(at, &Record::isBroadcastedAuxPic, isBroadcast);
     });
     return isBroadcast ? request.Answer<CONFCTRL_E_EVT_BROADCAST_AUX_PIC_RESULT>()
                        : request.Answer<CONFCTRL_E_EVT_CANCEL_BROADCAST_AUX_PIC_RESULT>();
@@ -126,7 +126,7 @@ int oko_confctrl_request_chairman(uint32_t confHandle, const char* chairmanPwd, 
         .Do([password = std::string(chairmanPwd ? chairmanPwd : "")](Scene& at) -> uint32_t {
             if (at.me.place != sim::Place::Inside) return sim::kNoPermission;
             if (at.conf.info.hostPassword != password) return sim::kWrongPassword;
-            PassHost(at, at.me);
+            PassHostRole(at, at.me);
             return 0;
         })
         .Answer<CONFCTRL_E_EVT_REQ_CHAIRMAN_RESULT>();
@@ -149,7 +149,7 @@ int oko_confctrl_retrieve_chairman(uint32_t confHandle, const char* participantI
     return Request("retrieve_chairman", confHandle, participantId)
         .Do([](Scene& at) -> uint32_t {
             if (!at.me.isHostByRight || at.me.place != sim::Place::Inside) return sim::kNoPermission;
-            PassHost(at, at.me);
+            PassHostRole(at, at.me);
             return 0;
         })
         .Answer<CONFCTRL_E_EVT_RETRIEVE_CHAIRMAN_RESULT>();
@@ -162,7 +162,7 @@ int oko_confctrl_transfer_chairman(uint32_t confHandle, const char* participantI
             if (!at.me.IsHost()) return sim::kNoPermission;
             if (at.other->place != sim::Place::Inside) return sim::kNoSuchParticipant;
             at.me.record.hasRetrieveHostPermission = 1;
-            PassHost(at, *at.other);
+            PassHostRole(at, *at.other);
             return 0;
         })
         .Answer<CONFCTRL_E_EVT_TRANSFER_CHAIRMAN_RESULT>();
@@ -175,7 +175,7 @@ int oko_confctrl_set_cohost(uint32_t confHandle, const char* participantId, uint
         .ByHost()
         .About(participantId)
         .Do([=](Scene& at) {
-            Mark(at, *at.other, &Record::isCohost, isSet);
+            SetField(at, *at.other, &Record::isCohost, isSet);
             if (isSet) TellBreakoutPlan(at.world, *at.other);
         })
         .AnswerRecord<CONFCTRL_E_EVT_SET_COHOST_RESULT>(result);
@@ -258,7 +258,7 @@ int oko_confctrl_answer_permission_request(uint32_t confHandle,
         .About(answer.participantId)
         .Do([point = answer.permissionPoint, isAccept = answer.answer](Scene& at) {
             if (point == kLocalRecording && isAccept)
-                Mark(at, *at.other, &Record::hasLocalRecordPermission, 1);
+                SetField(at, *at.other, &Record::hasLocalRecordPermission, 1);
             Tell<CONFCTRL_E_EVT_ANSWER_PERMISSION_NOTIFY>(*at.other, at.me.record.participantId, point,
                                                           isAccept);
         })
@@ -271,7 +271,7 @@ int oko_confctrl_allow_attendee_record(uint32_t confHandle, const char* particip
     return Request("allow_attendee_record", confHandle, participantId, isAllow)
         .ByHost()
         .About(participantId)
-        .Do([=](Scene& at) { Mark(at, *at.other, &Record::hasLocalRecordPermission, isAllow); })
+        .Do([=](Scene& at) { SetField(at, *at.other, &Record::hasLocalRecordPermission, isAllow); })
         .AnswerRecord<CONFCTRL_E_EVT_ALLOW_ATTENDEE_RECORD_RESULT>(result);
 }
 
@@ -300,7 +300,7 @@ int oko_confctrl_answer_local_record_permission_request(uint32_t confHandle,
     return AnswerAsker<CONFCTRL_E_EVT_ANSWER_LOCAL_RECORD_PERMISSION_REQUEST,
                        CONFCTRL_E_EVT_HANDLE_ANSWER_LOCAL_RECORD_PERMISSION_REQUEST>(
         "answer_local_record_permission_request", confHandle, answer,
-        [](Scene& at) { Mark(at, *at.other, &Record::hasLocalRecordPermission, 1); });
+        [](Scene& at) { SetField(at, *at.other, &Record::hasLocalRecordPermission, 1); });
 }
 int oko_confctrl_answer_start_cloud_record_request(uint32_t confHandle,
                                                    const tagCONFCTRL_S_ANSWER_REQUEST_PARAM& answer) {
@@ -328,7 +328,7 @@ int oko_confctrl_invite_share(uint32_t confHandle, uint32_t isShare, const char*
         .About(participantId)
         .Do([=](Scene& at) {
             at.other->invitedBy = at.me.handle;
-            Mark(at, *at.other, &Record::isInviteShare, isShare);
+            SetField(at, *at.other, &Record::isInviteShare, isShare);
             tagCONFCTRL_S_INVITE_SHARE_INFO invitation{isShare, {}};
             Put(invitation.participantId, at.me.record.participantId);
             Tell<CONFCTRL_E_EVT_INIVTE_SHARE>(*at.other, invitation);
@@ -378,9 +378,9 @@ int oko_confctrl_request_annotation(uint32_t confHandle, const char* participant
             Tell<CONFCTRL_E_EVT_HANDLE_REQUEST_ANNOTATION>(*sharer, asker->record.participantId,
                                                            sharer->record.isCollaborator);
             if (!asker->isUser || outcome.fate.answers == 0) return;
-            const bool isLet = outcome.result == 0 && sharer->record.isSharing;
-            if (isLet) world.SetAnnotating(*sharer, true);
-            outcome.Give(AnnotationAnswer(*asker, *sharer, isLet ? 0 : kAnnotationRefused));
+            const bool isAllowed = outcome.result == 0 && sharer->record.isSharing;
+            if (isAllowed) world.SetAnnotating(*sharer, true);
+            outcome.Give(AnnotationAnswer(*asker, *sharer, isAllowed ? 0 : kAnnotationRefused));
         });
 }
 
