@@ -14,11 +14,11 @@ namespace {
 
 using Message = tagCONFCTRL_S_CHAT_MESSAGE;
 
-std::string GroupOf(const Meeting& conf) {
+std::string ChatGroupId(const Meeting& conf) {
     return "group-" + conf.uuid;
 }
 
-/// Messages as the list of an event. The receivers of private messages are left out.
+/// Copies messages into the list of an event. The stored messages name no receivers.
 Message* NewMessages(const std::vector<Message>& messages) {
     if (messages.empty()) return nullptr;
     Message* list = sim::NewInner<Message>(messages.size());
@@ -26,39 +26,41 @@ Message* NewMessages(const std::vector<Message>& messages) {
     return list;
 }
 
-bool IsFor(const Member& member, const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>& receivers) {
+/// A message without receivers is for all participants.
+bool IsReceiver(const Member& member, const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>& receivers) {
     return receivers.empty() || std::any_of(receivers.begin(), receivers.end(), [&](const auto& receiver) {
                return std::string_view(receiver.userUuid) == member.record.userUuid;
            });
 }
 
 /// Stores a message in the chat, with this participant as its sender.
-const Message& Keep(Scene& at, const Message& message) {
-    Message written = message;
-    written.sendTime = VESK_GetSystemTime();
-    written.sequence = at.conf.chat.size() + 1;
-    written.receivers = nullptr;
-    written.receiverSize = 0;
-    Put(written.senderUuid, at.me.record.userUuid);
-    Put(written.senderName, at.me.record.name);
-    Put(written.groupId, GroupOf(at.conf));
-    if (!*written.messageId) Put(written.messageId, "message-" + std::to_string(written.sequence));
-    return at.conf.chat.emplace_back(written);
+const Message& Store(Scene& at, const Message& message) {
+    Message stored = message;
+    stored.sendTime = VESK_GetSystemTime();
+    stored.sequence = at.conf.chat.size() + 1;
+    stored.receivers = nullptr;
+    stored.receiverSize = 0;
+    Put(stored.senderUuid, at.me.record.userUuid);
+    Put(stored.senderName, at.me.record.name);
+    Put(stored.groupId, ChatGroupId(at.conf));
+    if (!*stored.messageId) Put(stored.messageId, "message-" + std::to_string(stored.sequence));
+    return at.conf.chat.emplace_back(stored);
 }
 
-tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO Latest(const Meeting& conf) {
-    const Message& written = conf.chat.back();
-    tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO info{{}, written.sequence, 1, NewMessages({written})};
-    Put(info.groupId, GroupOf(conf));
+tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO LatestMessage(const Meeting& conf) {
+    const Message& stored = conf.chat.back();
+    tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO info{{}, stored.sequence, 1, NewMessages({stored})};
+    Put(info.groupId, ChatGroupId(conf));
     return info;
 }
 
 /// Sends a message to all participants, or only to the receivers that it names.
-void Write(Scene& at, const Message& message, const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>& receivers) {
-    Keep(at, message);
+void SendMessage(Scene& at, const Message& message,
+                 const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>& receivers) {
+    Store(at, message);
     for (const auto& [handle, member] : at.conf.members) {
-        if (member.get() == &at.me || !IsFor(*member, receivers)) continue;
-        const auto latest = [&] { return Latest(at.conf); };
+        if (member.get() == &at.me || !IsReceiver(*member, receivers)) continue;
+        const auto latest = [&] { return LatestMessage(at.conf); };
         if (member->place == sim::Place::Inside) Tell<CONFCTRL_E_EVT_CONF_IM_NOTIFY>(*member, latest);
         if (member->place == sim::Place::Waiting && !receivers.empty()) {
             Tell<CONFCTRL_E_EVT_WAITING_ROOM_IM_NOTIFY>(*member, latest);
@@ -93,11 +95,11 @@ void sim::Announce(const Participant& host, const std::string& text) {
     Scene at{world, *me->meeting, *me};
     Message message{};
     Put(message.content, text);
-    Keep(at, message);
+    Store(at, message);
     for (const auto& [handle, member] : at.conf.members) {
-        const bool isThere = member->place == Place::Inside || member->place == Place::Waiting;
-        if (member.get() == me || !isThere) continue;
-        Tell<CONFCTRL_E_EVT_BROADCAST_IM_NOTIFY>(*member, [&] { return Latest(at.conf); });
+        const bool isInsideOrWaiting = member->place == Place::Inside || member->place == Place::Waiting;
+        if (member.get() == me || !isInsideOrWaiting) continue;
+        Tell<CONFCTRL_E_EVT_BROADCAST_IM_NOTIFY>(*member, [&] { return LatestMessage(at.conf); });
     }
 }
 
@@ -111,12 +113,12 @@ int oko_confctrl_send_chat_message(uint32_t confHandle, tagCONFCTRL_S_CHAT_MESSA
         .AnswerWith<CONFCTRL_E_EVT_SEND_CHAT_MESSAGE_RESULT>([=](Scene& at, auto& result) {
             const bool isAllowed = at.conf.status.chatPermission || at.me.IsHost() || at.me.record.isCohost;
             if (!isAllowed) return sim::kNoPermission;
-            Write(at, message, receivers);
-            const Message& written = at.conf.chat.back();
-            result.sendTime = written.sendTime;
-            Put(result.messageId, written.messageId);
-            Put(result.groupId, written.groupId);
-            result.sequence = written.sequence;
+            SendMessage(at, message, receivers);
+            const Message& stored = at.conf.chat.back();
+            result.sendTime = stored.sendTime;
+            Put(result.messageId, stored.messageId);
+            Put(result.groupId, stored.groupId);
+            result.sequence = stored.sequence;
             return uint32_t{0};
         });
 }
@@ -133,7 +135,7 @@ int oko_confctrl_query_chat_message(uint32_t confHandle,
             const size_t begin =
                 param.isForward ? after : before - std::min<size_t>(before, param.messageSize);
             const size_t end = param.isForward ? std::min(after + param.messageSize, chat.size()) : before;
-            Put(result.groupId, GroupOf(at.conf));
+            Put(result.groupId, ChatGroupId(at.conf));
             result.messageSize = end - begin;
             result.messages = NewMessages({chat.begin() + begin, chat.begin() + end});
             result.sequence = param.sequence;

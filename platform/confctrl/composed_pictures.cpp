@@ -61,7 +61,7 @@ void TellPictures(Member& user) {
 
 void ShowView(Meeting& conf, const Member* watched, bool isLocked) {
     uint32_t mode = watched ? kBroadcast : conf.picture.picNum ? kComposed : 0;
-    if (mode == 0 && !isLocked) {  // a broadcast participant is still shown to all
+    if (mode == 0 && !isLocked) {  // all participants still watch one who is called up or broadcast
         ForAll(conf, [&](const Member& member) {
             if (!member.record.isRollCall && (!member.record.isBroadcasted || watched)) return;
             watched = &member;

@@ -23,7 +23,7 @@ int Set(std::string_view operation, uint32_t confHandle, uint32_t Status::*field
     return request.Answer<event>(value);
 }
 
-int Record(Request request, uint32_t state) {
+int SetCloudRecording(Request request, uint32_t state) {
     request.ByHost().Do([=](Scene& at) {
         at.conf.status.cloudRecordState = state;
         if (state) at.conf.status.cloudRecordOccurred = 1;
@@ -34,7 +34,7 @@ int Record(Request request, uint32_t state) {
 
 constexpr char kGalleryLayout[] = "galleryVideoLayout";
 constexpr uint32_t kGalleryView = 2;
-constexpr uint64_t kMinute = 60000;
+constexpr uint64_t kMinute = 60000;  // milliseconds
 
 }  // namespace
 
@@ -109,12 +109,12 @@ int oko_confctrl_set_label_permission(uint32_t confHandle, uint32_t permissionTy
 // Recording and live streaming.
 
 int oko_confctrl_record_broadcast(uint32_t confHandle, uint32_t isOpen, uint32_t reserved) {
-    return Record(Request("record_broadcast", confHandle, isOpen, reserved), isOpen);
+    return SetCloudRecording(Request("record_broadcast", confHandle, isOpen, reserved), isOpen);
 }
 int oko_confctrl_rtc_record_broadcast(uint32_t confHandle, uint32_t recordType, uint32_t reserved,
                                       uint32_t isOpenSummary) {
-    return Record(Request("rtc_record_broadcast", confHandle, recordType, reserved, isOpenSummary),
-                  recordType);
+    return SetCloudRecording(Request("rtc_record_broadcast", confHandle, recordType, reserved, isOpenSummary),
+                             recordType);
 }
 int oko_confctrl_nmx_live(uint32_t confHandle, uint32_t isOpen) {
     return Set<CONFCTRL_E_EVT_NMX_LIVE_RESULT>("nmx_live", confHandle, &Status::cloudLiveState, isOpen);
@@ -191,8 +191,8 @@ int oko_confctrl_set_extend_conf_duration(uint32_t confHandle, uint32_t extendTy
             at.conf.prolongedBy += duration * kMinute;
             Put(at.conf.status.endTime, std::to_string(at.conf.endTime));
             at.world.Touch(at.conf);
-            const tagCONFCTRL_S_EXTEND_CONF_NOTIFY end{0, at.conf.endTime, VESK_GetSystemTime()};
-            ForAll(at.conf, [&](Member& member) { Tell<CONFCTRL_E_EVT_EXTEND_CONF_NOTIFY>(member, end); });
+            const tagCONFCTRL_S_EXTEND_CONF_NOTIFY notify{0, at.conf.endTime, VESK_GetSystemTime()};
+            ForAll(at.conf, [&](Member& member) { Tell<CONFCTRL_E_EVT_EXTEND_CONF_NOTIFY>(member, notify); });
         })
         .Answer<CONFCTRL_E_EVT_SET_EXTEND_CONF_DURATION_RESULT>();
 }

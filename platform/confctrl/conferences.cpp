@@ -18,13 +18,14 @@ namespace {
 
 using Settings = tagCONFCTRL_S_CONF_SETTINGS;
 
-constexpr uint64_t kMinute = 60000;
+constexpr uint64_t kMinute = 60000;  // milliseconds
 constexpr uint64_t kDay = 24 * 60 * kMinute;
-constexpr uint32_t kCallOfTwo = 1;
+constexpr uint32_t kP2PCall = 1;
 constexpr uint32_t kVideoBits = 0x0E;
-constexpr uint32_t kRecordsByItself = 2;
-constexpr size_t kMostOccurrences = 50;
-// The series may name a day that never comes, so the search for its days ends after this time.
+constexpr uint32_t kAutoRecord = 2;
+constexpr size_t kMaxOccurrences = 50;
+// A series may name only days that never come, such as the 31st of every February. So the search for its
+// days ends after this time.
 constexpr uint64_t kLongestSeries = 100 * 366 * kDay;
 enum CycleType { kDaily, kWeekly, kMonthly };
 
@@ -50,7 +51,7 @@ uint64_t ParseTime(const char* text) {
     return VESK_GetSystemTime();
 }
 
-std::string MadeUpPassword(uint32_t length) {
+std::string RandomPassword(uint32_t length) {
     std::string digits;
     while (digits.size() < length) digits += static_cast<char>('0' + VESK_Random() % 10);
     return digits;
@@ -69,8 +70,8 @@ void Apply(sim::ConferenceInfo& info, const Settings& settings) {
 
 Meeting& CreateFrom(Access& world, const Settings& settings) {
     sim::ConferenceInfo info;
-    info.password = MadeUpPassword(6);
-    info.hostPassword = MadeUpPassword(8);
+    info.password = RandomPassword(6);
+    info.hostPassword = RandomPassword(8);
     info.engine = world.EngineOfNew();
     info.isInUsersList = true;
     Apply(info, settings);
@@ -103,14 +104,15 @@ void Schedule(Meeting& conf, const char* startTime, uint32_t minutes) {
     Put(conf.status.endTime, std::to_string(conf.endTime));
 }
 
-/// The days of a recurring conference: every `interval` days, weeks or months, on the named days.
+/// The days of a recurring conference: every `interval` days, weeks or months. `points` chooses days of the
+/// week or month.
 std::vector<uint64_t> DaysOf(const tagCONFCTRL_S_CYCLE_CONF_INFO& cycle,
                              const std::vector<uint32_t>& points) {
     std::vector<uint64_t> days;
     const uint64_t first = ParseTime(cycle.startDate);
     const uint64_t last = std::min(ParseTime(cycle.endDate), first + kLongestSeries);
     const uint32_t interval = std::max(cycle.interval, 1u);
-    const auto isNamed = [&](int point) {
+    const auto isChosenDay = [&](int point) {
         return points.empty() || std::find(points.begin(), points.end(), point) != points.end();
     };
     const auto dateOf = [](uint64_t time) {
@@ -120,19 +122,21 @@ std::vector<uint64_t> DaysOf(const tagCONFCTRL_S_CYCLE_CONF_INFO& cycle,
         return date;
     };
     const std::tm begin = dateOf(first);
-    for (uint64_t day = first; day <= last && days.size() < kMostOccurrences; day += kDay) {
+    for (uint64_t day = first; day <= last && days.size() < kMaxOccurrences; day += kDay) {
         const std::tm date = dateOf(day);
-        const uint64_t passed = (day - first) / kDay;
+        const uint64_t daysPassed = (day - first) / kDay;
         const int months = (date.tm_year - begin.tm_year) * 12 + date.tm_mon - begin.tm_mon;
-        const bool isMeant = cycle.cycleType == kWeekly ? passed / 7 % interval == 0 && isNamed(date.tm_wday)
-                             : cycle.cycleType == kMonthly ? months % interval == 0 && isNamed(date.tm_mday)
-                                                           : passed % interval == 0;
-        if (isMeant) days.push_back(day);
+        const bool isConferenceDay =
+            cycle.cycleType == kWeekly    ? daysPassed / 7 % interval == 0 && isChosenDay(date.tm_wday)
+            : cycle.cycleType == kMonthly ? months % interval == 0 && isChosenDay(date.tm_mday)
+                                          : daysPassed % interval == 0;
+        if (isConferenceDay) days.push_back(day);
     }
     return days;
 }
 
-void Repeat(Meeting& conf, const tagCONFCTRL_S_CYCLE_CONF_INFO& cycle, const std::vector<uint32_t>& points) {
+void ScheduleSeries(Meeting& conf, const tagCONFCTRL_S_CYCLE_CONF_INFO& cycle,
+                    const std::vector<uint32_t>& points) {
     conf.cycle = cycle;
     conf.cyclePoints = points;
     conf.occurrences.clear();
@@ -146,7 +150,7 @@ void Repeat(Meeting& conf, const tagCONFCTRL_S_CYCLE_CONF_INFO& cycle, const std
         Put(occurrence.startTime, TimeText(start));
         Put(occurrence.endTime, TimeText(start + conf.endTime - conf.startTime));
         const Settings& settings = conf.booking->settings;
-        occurrence.isAutoRecord = settings.recordType == kRecordsByItself;
+        occurrence.isAutoRecord = settings.recordType == kAutoRecord;
         occurrence.callInRestriction = settings.exConfigInfo.callInRestriction;
         occurrence.allowGuestStartConf = !conf.info.waitsForHost;
         occurrence.joinBeforeHostTime = settings.exConfigInfo.joinBeforeHostTime;
@@ -220,7 +224,7 @@ tagCONFCTRL_S_ATTENDEE AsAttendee(const sim::Person& person) {
     return attendee;
 }
 
-std::vector<tagCONFCTRL_S_ATTENDEE> PeopleIn(const Meeting& conf) {
+std::vector<tagCONFCTRL_S_ATTENDEE> ParticipantsOf(const Meeting& conf) {
     std::vector<tagCONFCTRL_S_ATTENDEE> people;
     for (const auto& [handle, member] : conf.members) {
         people.push_back(AsAttendee({.name = member->record.name, .number = member->record.number}));
@@ -233,8 +237,8 @@ bool IsInUsersList(Access& world, const Meeting& conf) {
     return conf.info.isInUsersList && user != sim::kGuest && (conf.booker.empty() || conf.booker == user);
 }
 
-/// Returns the conference if it is in the user's list. Only then the user may change it.
-Meeting* FindOwn(Access& world, const std::string& confId) {
+/// The user may change only the conferences in the user's list. Returns null for all others.
+Meeting* FindInUsersList(Access& world, const std::string& confId) {
     Meeting* conf = world.FindMeeting(confId);
     return conf && IsInUsersList(world, *conf) ? conf : nullptr;
 }
@@ -250,8 +254,8 @@ void TellConferences(const std::vector<const Meeting*>& conferences, ListUpdate 
 }
 
 /// Cancels a conference that the user has booked. If it is running, it ends only with `endOnline`.
-uint32_t CallOff(Access& world, const std::string& confId, bool endOnline) {
-    Meeting* conf = FindOwn(world, confId);
+uint32_t Cancel(Access& world, const std::string& confId, bool endOnline) {
+    Meeting* conf = FindInUsersList(world, confId);
     if (!conf) return sim::kNoSuchConference;
     TellConferenceList(*conf, ListUpdate::Removed);
     conf->info.isInUsersList = conf->isLasting = false;
@@ -277,7 +281,7 @@ std::vector<tagCONFCTRL_S_ATTENDEE> AttendeesOf(const Settings& settings) {
 
 /// Stores the booking, for later questions about the conference.
 template <class Request>
-void Keep(Meeting& conf, const Request& request, const std::vector<tagCONFCTRL_S_ATTENDEE>& invited) {
+void StoreBooking(Meeting& conf, const Request& request, const std::vector<tagCONFCTRL_S_ATTENDEE>& invited) {
     conf.booking = {request, invited};
     conf.booking->settings.attendees = nullptr;
     conf.booking->settings.exConfigInfo.isExperienceConf = request.isExperienceConf;
@@ -317,8 +321,8 @@ int oko_confctrl_create_conf(const tagCONFCTRL_S_CREATE_CONF_INFO& info, uint32_
             Meeting& conf = CreateFrom(world, info);
             conf.info.isInUsersList = false;
             conf.createdWith = handle;
-            conf.isCall = info.callType == kCallOfTwo;
-            for (const auto& attendee : attendees) {  // the user is one of them, but joins separately
+            conf.isCall = info.callType == kP2PCall;
+            for (const auto& attendee : attendees) {  // the user may be on the list, but joins separately
                 if (std::string_view(attendee.number) != world.Account()) Invite(world, conf, attendee);
             }
             tagCONFCTRL_S_CREATE_CONF_RESULT result{};
@@ -332,7 +336,7 @@ int oko_confctrl_book_conf(const tagCONFCTRL_S_BOOK_CONF_INFO& info) {
         .AnswerUser<CONFCTRL_E_EVT_TRELLAN_BOOK_CONF_RESULT>(
             [=, invited = AttendeesOf(info)](Access& world, auto& result) {
                 Meeting& conf = CreateFrom(world, info);
-                Keep(conf, info, invited);
+                StoreBooking(conf, info, invited);
                 Schedule(conf, info.startTime, info.confLen);
                 PutResult(result, conf);
                 TellConferenceList(conf, ListUpdate::Changed);
@@ -346,9 +350,9 @@ int oko_confctrl_book_cycle_conf(const tagCONFCTRL_S_BOOK_CYCLE_CONF_INFO& info)
             [=, points = PointsOf(info.cycleConfInfo), invited = AttendeesOf(info.bookBaseInfo)](
                 Access& world, auto& result) {
                 Meeting& conf = CreateFrom(world, info.bookBaseInfo);
-                Keep(conf, info.bookBaseInfo, invited);
+                StoreBooking(conf, info.bookBaseInfo, invited);
                 Schedule(conf, info.bookBaseInfo.startTime, info.bookBaseInfo.confLen);
-                Repeat(conf, info.cycleConfInfo, points);
+                ScheduleSeries(conf, info.cycleConfInfo, points);
                 PutResult(result, conf);
                 result.cycleConfInfo = CycleOf(conf);
                 result.numOfSubConf = conf.occurrences.size();
@@ -360,13 +364,13 @@ int oko_confctrl_book_cycle_conf(const tagCONFCTRL_S_BOOK_CYCLE_CONF_INFO& info)
 
 static uint32_t Modify(Access& world, const tagCONFCTRL_S_MODIFY_CONF_INFO& info,
                        const std::vector<tagCONFCTRL_S_ATTENDEE>& invited) {
-    Meeting* conf = FindOwn(world, info.confId);
+    Meeting* conf = FindInUsersList(world, info.confId);
     if (!conf) return sim::kNoSuchConference;
     sim::ConferenceInfo changed = conf->info;
     Apply(changed, info);
     conf->status.allowJoinUserType = AllowedByRestriction(info.exConfigInfo.callInRestriction);
     world.Amend(*conf, std::move(changed));
-    Keep(*conf, info, invited);
+    StoreBooking(*conf, info, invited);
     Schedule(*conf, info.startTime, info.confLen);
     return 0;
 }
@@ -390,7 +394,7 @@ int oko_confctrl_modify_cycle_conf(const tagCONFCTRL_S_MODIFY_CYCLE_CONF_INFO& i
                 Access& world, auto&) {
                 if (const uint32_t code = Modify(world, info.modifyBaseInfo, invited)) return code;
                 Meeting& conf = *world.FindMeeting(info.modifyBaseInfo.confId);
-                Repeat(conf, info.cycleConfInfo, points);
+                ScheduleSeries(conf, info.cycleConfInfo, points);
                 TellConferenceList(conf, ListUpdate::Changed);
                 return 0u;
             });
@@ -401,14 +405,14 @@ template <uint32_t event, class Param, class Change>
 static int ChangeOccurrence(std::string_view operation, const Param& param, Change change) {
     const Request request = Request::OfUser(operation, param);
     return request.AnswerUser<event>([=](Access& world, auto&) -> uint32_t {
-        Meeting* conf = FindOwn(world, param.confId);
+        Meeting* conf = FindInUsersList(world, param.confId);
         if (!conf) return sim::kNoSuchConference;
         auto& all = conf->occurrences;
-        const auto one = std::find_if(all.begin(), all.end(), [&](const auto& occurrence) {
+        const auto found = std::find_if(all.begin(), all.end(), [&](const auto& occurrence) {
             return std::string_view(occurrence.subConfID) == param.subConfID;
         });
-        if (one == all.end()) return sim::kNoSuchEntry;
-        change(*conf, one);
+        if (found == all.end()) return sim::kNoSuchEntry;
+        change(*conf, found);
         TellConferenceList(*conf, ListUpdate::Changed);
         return 0;
     });
@@ -438,13 +442,13 @@ int oko_confctrl_cancel_sub_cycle_conf(const tagCONFCTRL_S_CANCEL_SUB_CYCLE_CONF
 int oko_confctrl_cancel_cycle_conf(const tagCONFCTRL_S_CANCEL_CYCLE_CONF_PARAM& param) {
     return Request::OfUser("cancel_cycle_conf", param)
         .AnswerUser<CONFCTRL_E_EVT_CANCEL_CYCLE_CONF_RESULT>(
-            [=](Access& world, auto&) { return CallOff(world, param.confId, param.endOnlineConf); });
+            [=](Access& world, auto&) { return Cancel(world, param.confId, param.endOnlineConf); });
 }
 
 int oko_confctrl_delete_conf(const char* confId, uint32_t endOnlineConf) {
     return Request::OfUser("delete_conf", confId, endOnlineConf)
         .SendOutside([=, id = std::string(confId ? confId : "")](Access& world, Request::Outcome outcome) {
-            if (!outcome.result) outcome.result = CallOff(world, id, endOnlineConf);
+            if (!outcome.result) outcome.result = Cancel(world, id, endOnlineConf);
             tagCONFCTRL_S_DELETE_CONF_RESULT result{{}, outcome.result};
             Put(result.confId, id);
             outcome.Give<CONFCTRL_E_EVT_DELETE_CONF_RESULT>(result, 0);
@@ -492,7 +496,7 @@ int oko_confctrl_get_conf_info(const tagCONFCTRL_S_GET_CONF_INFO_PARAM& param) {
                 const Meeting* conf = world.FindMeeting(param.confId);
                 if (!conf) return sim::kNoSuchConference;
                 PutListInfo(info, *conf);
-                const auto attendees = conf->booking ? conf->booking->invited : PeopleIn(*conf);
+                const auto attendees = conf->booking ? conf->booking->invited : ParticipantsOf(*conf);
                 info.numOfAttendee = attendees.size();
                 info.attendees = NewArray(attendees);
                 return uint32_t{0};

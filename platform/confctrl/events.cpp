@@ -17,7 +17,7 @@ namespace {
 /// The function that receives the library's events, and the thread that raises them.
 struct Notifier {
     std::mutex mutex;
-    OkoConfctrlNotify entry = nullptr;
+    OkoConfctrlNotify callback = nullptr;
     std::unique_ptr<sim::EventThread> thread;
 };
 
@@ -39,7 +39,7 @@ public:
     void* Allocate(size_t size) {
         void* array = std::calloc(1, std::max<size_t>(size, 1));
         std::lock_guard lock(m_mutex);
-        Keep(array, size);
+        AddArray(array, size);
         return array;
     }
 
@@ -59,7 +59,7 @@ public:
         if (m_isEmpty.load(std::memory_order_relaxed)) return;  // most events point to nothing
         std::lock_guard lock(m_mutex);
         const auto size = m_recordSizes.find(event);
-        if (size != m_recordSizes.end() && !m_sizes.empty()) ReleaseInside(record, size->second);
+        if (size != m_recordSizes.end() && !m_arraySizes.empty()) ReleaseInside(record, size->second);
     }
 
     void Release(const void* record, size_t size) {
@@ -69,12 +69,12 @@ public:
 
     size_t Count() {
         std::lock_guard lock(m_mutex);
-        return m_sizes.size();
+        return m_arraySizes.size();
     }
 
 private:
-    void Keep(void* array, size_t size) {
-        m_sizes.emplace(array, size);
+    void AddArray(void* array, size_t size) {
+        m_arraySizes.emplace(array, size);
         m_isEmpty.store(false, std::memory_order_relaxed);
         m_lowest = std::min(m_lowest, reinterpret_cast<uintptr_t>(array));
         m_highest = std::max(m_highest, reinterpret_cast<uintptr_t>(array));
@@ -83,32 +83,32 @@ private:
     /// Calls `found` for each place in the bytes that contains an array's address.
     template <class Found>
     void Search(const void* bytes, size_t size, Found found) {
-        for (size_t at = 0; at + sizeof(void*) <= size; at += alignof(void*)) {
+        for (size_t offset = 0; offset + sizeof(void*) <= size; offset += alignof(void*)) {
             uintptr_t address = 0;
-            std::memcpy(&address, static_cast<const char*>(bytes) + at, sizeof address);
-            // Most of a long list are texts and numbers. They are far outside of this range.
+            std::memcpy(&address, static_cast<const char*>(bytes) + offset, sizeof address);
+            // A long list consists mostly of texts and numbers, which are far outside of this range.
             if (address < m_lowest || address > m_highest) continue;
-            const auto array = m_sizes.find(reinterpret_cast<void*>(address));
-            if (array != m_sizes.end()) found(at, array);
+            const auto array = m_arraySizes.find(reinterpret_cast<void*>(address));
+            if (array != m_arraySizes.end()) found(offset, array);
         }
     }
 
     void ReleaseInside(const void* bytes, size_t size) {
-        Search(bytes, size, [this](size_t, auto place) {
-            const auto array = m_sizes.extract(place);
+        Search(bytes, size, [this](size_t, auto knownArray) {
+            const auto array = m_arraySizes.extract(knownArray);
             ReleaseInside(array.key(), array.mapped());
             std::free(array.key());
         });
-        m_isEmpty.store(m_sizes.empty(), std::memory_order_relaxed);
+        m_isEmpty.store(m_arraySizes.empty(), std::memory_order_relaxed);
     }
 
     void CopyInside(void* bytes, size_t size) {
-        Search(bytes, size, [&](size_t at, auto place) {
-            const auto [array, length] = *place;
+        Search(bytes, size, [&](size_t offset, auto knownArray) {
+            const auto [array, length] = *knownArray;
             void* copy = std::malloc(std::max<size_t>(length, 1));
             std::memcpy(copy, array, length);
-            Keep(copy, length);
-            std::memcpy(static_cast<char*>(bytes) + at, &copy, sizeof copy);
+            AddArray(copy, length);
+            std::memcpy(static_cast<char*>(bytes) + offset, &copy, sizeof copy);
             CopyInside(copy, length);
         });
     }
@@ -117,7 +117,7 @@ private:
     std::atomic<bool> m_isEmpty{true};
     uintptr_t m_lowest = UINTPTR_MAX;
     uintptr_t m_highest = 0;
-    std::unordered_map<void*, size_t> m_sizes;
+    std::unordered_map<void*, size_t> m_arraySizes;
     std::unordered_map<uint32_t, size_t> m_recordSizes;
 };
 
@@ -140,15 +140,15 @@ int oko_confctrl_uninit() {
     {
         std::lock_guard lock(notifier.mutex);
         thread = std::move(notifier.thread);
-        notifier.entry = nullptr;
+        notifier.callback = nullptr;
     }
     return 0;  // the thread ends after this line, without the lock
 }
 
-void oko_confctrl_register_process_notifiy(OkoConfctrlNotify entry) {
+void oko_confctrl_register_process_notifiy(OkoConfctrlNotify callback) {
     Notifier& notifier = GetNotifier();
     std::lock_guard lock(notifier.mutex);
-    notifier.entry = entry;
+    notifier.callback = callback;
 }
 
 void oko_confctrl_free_msg_inner_mem(uint32_t event, void* record) {
@@ -184,15 +184,15 @@ void RaiseConfctrlEvent(uint32_t event, uint32_t param1, uint32_t param2, const 
     std::lock_guard lock(notifier.mutex);
     if (!notifier.thread) return oko_confctrl_free_msg_inner_mem(event, copy.data());
     notifier.thread->Post([=, copy = std::move(copy)]() mutable {
-        OkoConfctrlNotify entry = nullptr;
+        OkoConfctrlNotify callback = nullptr;
         {
             Notifier& current = GetNotifier();
-            std::lock_guard entryLock(current.mutex);
-            entry = current.entry;
+            std::lock_guard callbackLock(current.mutex);
+            callback = current.callback;
         }
         void* data = copy.empty() ? nullptr : copy.data();
-        entry ? entry(event, param1, param2, data, copy.size())
-              : oko_confctrl_free_msg_inner_mem(event, data);
+        callback ? callback(event, param1, param2, data, copy.size())
+                 : oko_confctrl_free_msg_inner_mem(event, data);
     });
 }
 

@@ -26,7 +26,7 @@ constexpr uint32_t kManagementServer = 2;
 constexpr uint32_t kDefaultPort = 443;
 constexpr uint32_t kMediaDetectInterval = 60;  // seconds
 
-/// Both links, which always have the same state. Any thread.
+/// The links to the control server and to the management server. Both always have the same state. Any thread.
 class Links : public sim::View {
 public:
     static Links& Get() {
@@ -60,7 +60,7 @@ public:
 
     void Connect() { m_status = kLinkConnecting; }
     void Close() { m_status = kNoLink; }
-    void Await() { m_status = kLinkReconnecting; }  ///< until the network works again
+    void WaitForNetwork() { m_status = kLinkReconnecting; }
 
     /// The servers have answered.
     void Establish() {
@@ -107,9 +107,9 @@ private:
     tagCONFCTRL_S_SERVER_INFO m_management{};
 };
 
-/// For settings that are only recorded, because these servers do not need them.
+/// Records a call for tests. For settings that these servers do not need.
 template <class... Args>
-int Keep(std::string_view operation, const Args&... args) {
+int RecordCall(std::string_view operation, const Args&... args) {
     return sim::NoteCall(operation, args...).refusal;
 }
 
@@ -155,13 +155,13 @@ std::string RandomOf(const Meeting& conf) {
 
 using namespace confctrl;
 
-/// A secret that a record points to. It is freed at the end of the call.
-using GivenSecret = std::unique_ptr<char, decltype([](char* secret) { std::free(secret); })>;
+/// A secret that a request's record points to. The library has to free it.
+using OwnedSecret = std::unique_ptr<char, decltype([](char* secret) { std::free(secret); })>;
 
 // ---- The conference servers ----
 
 int oko_confctrl_start_wss(const tagCONFCTRL_S_START_WSS_PARAM& param) {
-    const GivenSecret jwtToken(param.jwtToken);
+    const OwnedSecret jwtToken(param.jwtToken);
     Links& links = Links::Get();
     links.SetServers(param.serverParam);
     links.Connect();
@@ -189,8 +189,9 @@ int oko_confctrl_start_wss(const tagCONFCTRL_S_START_WSS_PARAM& param) {
 static int Connect(const Request& request) {
     Links& links = Links::Get();
     links.Connect();
-    return request.SendOutside(
-        [&links](Access&, const auto& outcome) { outcome.result ? links.Await() : links.Establish(); });
+    return request.SendOutside([&links](Access&, const auto& outcome) {
+        outcome.result ? links.WaitForNetwork() : links.Establish();
+    });
 }
 
 int oko_confctrl_create_wss_link() {
@@ -207,7 +208,7 @@ int oko_confctrl_ip_changed(uint32_t confHandle) {
 
 int oko_confctrl_destory_wss_and_set_status() {
     Links::Get().Close();
-    return Keep("destory_wss_and_set_status");
+    return RecordCall("destory_wss_and_set_status");
 }
 uint32_t oko_confctrl_get_confctrl_status() {
     return Links::Get().Status();
@@ -220,22 +221,22 @@ int oko_confctrl_get_region_name(char* name, uint32_t size) {
 }
 
 int oko_confctrl_clean_token() {
-    return Keep("clean_token");
+    return RecordCall("clean_token");
 }
 int oko_confctrl_set_yel_server(const char* address, uint32_t) {
-    return Keep("set_yel_server", address);
+    return RecordCall("set_yel_server", address);
 }
 int oko_confctrl_set_anonymous_server_params(const tagCONFCTRL_S_SERVER_INFO& server) {
-    return Keep("set_anonymous_server_params", server);
+    return RecordCall("set_anonymous_server_params", server);
 }
 int oko_confctrl_http_set_proxy(const tagCONFCTRL_S_HTTP_PROXY_PARAM& proxy) {
-    return Keep("http_set_proxy", proxy);
+    return RecordCall("http_set_proxy", proxy);
 }
 int oko_confctrl_enable_chip_encrypt(uint32_t enable) {
-    return Keep("enable_chip_encrypt", enable);
+    return RecordCall("enable_chip_encrypt", enable);
 }
 int oko_confctrl_set_client_capability(const tagCONFCTRL_S_CLIENT_CAPABILITY& capability) {
-    return Keep("set_client_capability", capability);
+    return RecordCall("set_client_capability", capability);
 }
 /// The controller sends every message back.
 int oko_confctrl_send_msg_to_controller(const char* message) {
@@ -263,6 +264,7 @@ int oko_confctrl_conf_operate_timeout() {
 
 // ---- Detection ----
 
+/// The servers that oko_confctrl_detect_net examines. Guarded by the world's lock.
 static DetectSrvsParam& DetectServers(Access&) {
     static auto* servers = new DetectSrvsParam{};
     return *servers;
@@ -294,7 +296,7 @@ int oko_confctrl_detect_single_port(uint32_t sn, const SinglePortDetectParam& pa
 }
 
 int oko_confctrl_set_detect_srvs(const DetectSrvsParam& param) {
-    const int refusal = Keep("set_detect_srvs", param);
+    const int refusal = RecordCall("set_detect_srvs", param);
     Access world;
     if (!refusal) DetectServers(world) = param;
     return refusal;
@@ -381,7 +383,7 @@ int oko_confctrl_query_user_token(const tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM& pa
 }
 
 int oko_confctrl_start_confctrl_wss(const tagCONFCTRL_S_START_CONFCTRL_WSS_PARAM& param) {
-    const GivenSecret jwtToken(param.jwtToken);
+    const OwnedSecret jwtToken(param.jwtToken);
     Links& links = Links::Get();
     links.Connect();
     return Request::OfUser("start_confctrl_wss", param)
@@ -439,20 +441,20 @@ int oko_confctrl_get_avatrix_tts_token(uint32_t confHandle, const tagCONFCTRL_S_
 }
 
 int oko_confctrl_start_tts_wss(const tagCONFCTRL_S_START_WSS_PARAM& param) {
-    const GivenSecret accessToken(param.accessToken);
+    const OwnedSecret accessToken(param.accessToken);
     return Request::OfUser("start_tts_wss", param)
         .AnswerUser<CONFCTRL_E_EVT_TTS_WEBSOCKT_STATUS_NOTIFY>([](Access&, auto&) { return 0u; });
 }
 int oko_confctrl_start_kvt_wss(const tagCONFCTRL_S_START_WSS_PARAM& param) {
-    const GivenSecret accessToken(param.accessToken);
+    const OwnedSecret accessToken(param.accessToken);
     return Request::OfUser("start_kvt_wss", param)
         .AnswerUser<CONFCTRL_E_EVT_KVT_WEBSOCKT_STATUS_NOTIFY>([](Access&, auto&) { return 0u; });
 }
 int oko_confctrl_stop_tts_wss() {
-    return Keep("stop_tts_wss");
+    return RecordCall("stop_tts_wss");
 }
 int oko_confctrl_stop_kvt_wss() {
-    return Keep("stop_kvt_wss");
+    return RecordCall("stop_kvt_wss");
 }
 
 /// Makes a tone instead of speech: a tenth of a second for each letter.

@@ -36,7 +36,7 @@ confctrl::Request Operation(std::string_view name, const Args&... args) {
     return confctrl::Request::OfUser(name, args...);
 }
 
-uint32_t Yes(Access&) {
+uint32_t Succeed(Access&) {
     return 0;
 }
 
@@ -71,7 +71,7 @@ void LoginServers::FindConference(const std::string& random, Answer<ConferenceIn
 }
 
 void LoginServers::SendCode(const std::string& phoneNumber, Answer<> answer) {
-    Ask(Operation("send_code", phoneNumber.c_str()), answer, Yes);
+    Ask(Operation("send_code", phoneNumber.c_str()), answer, Succeed);
 }
 
 void LoginServers::GetSlider(Answer<std::string, std::string> answer) {
@@ -84,7 +84,7 @@ void LoginServers::GetSlider(Answer<std::string, std::string> answer) {
 }
 
 void LoginServers::CheckSlider(uint32_t pointX, Answer<> answer) {
-    Ask(Operation("check_slider", pointX), answer, Yes);
+    Ask(Operation("check_slider", pointX), answer, Succeed);
 }
 
 }  // namespace sim

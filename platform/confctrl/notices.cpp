@@ -62,13 +62,13 @@ bool Send(const Conference& conf, const Notice& notice) {
     Access world;
     Meeting* meeting = world.FindMeeting(conf.Id());
     Member* user = meeting ? meeting->User() : nullptr;
-    const bool isThere = user && user->place != Place::Gone;
-    if (isThere) {
+    const bool isUserPresent = user && user->place != Place::Gone;
+    if (isUserPresent) {
         confctrl::Tell(*user, EventOf(notice, user->handle));
     } else {
         confctrl::ReleaseInnerMemory(notice.record, notice.length);
     }
-    return isThere;
+    return isUserPresent;
 }
 
 void SendToAccount(const Notice& notice) {

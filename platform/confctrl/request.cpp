@@ -12,7 +12,7 @@ namespace confctrl {
 
 namespace {
 
-constexpr sim::milliseconds kPatience = std::chrono::seconds(20);
+constexpr sim::milliseconds kRequestTimeout = std::chrono::seconds(20);
 
 /// Events that the user could not be sent while signalling was broken. Guarded by the world's lock.
 struct Missed {
@@ -24,63 +24,65 @@ Missed& GetMissed() {
     return *missed;
 }
 
-/// The connection to the servers. While it is broken, requests wait for it, but not longer than kPatience.
-class Line : public sim::View {
+/// The link on which requests go to the servers. While it is broken, requests wait for it, but not longer
+/// than kRequestTimeout.
+class RequestLink : public sim::View {
 public:
-    using Message = std::function<void(uint32_t failure)>;
+    /// Carries out a request, or answers it with the failure.
+    using Task = std::function<void(uint32_t failure)>;
 
-    static Line& Get() {
-        static auto* line = new Line;
-        return *line;
+    static RequestLink& Get() {
+        static auto* requestLink = new RequestLink;
+        return *requestLink;
     }
 
     /// To be called on the event thread.
-    void Carry(Message message) {
-        if (MayPass()) return message(0);
+    void Run(Task task) {
+        if (MayRunNow()) return task(0);
         std::lock_guard lock(m_mutex);
         const uint64_t number = ++m_lastNumber;
-        m_waiting.emplace_back(number, std::move(message));
-        sim::After(kPatience, [this, number] { Post([this, number] { GiveUp(number); }); });
+        m_waiting.emplace_back(number, std::move(task));
+        sim::After(kRequestTimeout, [this, number] { Post([this, number] { TimeOut(number); }); });
     }
 
     void OnChange(const sim::Change&) override {}
     void OnNetwork(const sim::Network& network) override {
         m_isUp = GetMissed().isRequestLinkUp = network.isSignallingUp;
-        if (m_isUp) Post([this] { CarryAll(); });
+        if (m_isUp) Post([this] { RunWaiting(); });
     }
 
 private:
-    /// When the connection works again, a new request must not overtake those that still wait.
-    bool MayPass() {
+    /// When the link works again, a new request must not overtake those that still wait.
+    bool MayRunNow() {
         std::lock_guard lock(m_mutex);
         return m_isUp && m_waiting.empty();
     }
 
-    void CarryAll() {
-        std::list<std::pair<uint64_t, Message>> waiting;
+    void RunWaiting() {
+        std::list<std::pair<uint64_t, Task>> waiting;
         {
             std::lock_guard lock(m_mutex);
             waiting.swap(m_waiting);
         }
-        for (auto& [number, message] : waiting) Carry(std::move(message));
+        for (auto& [number, task] : waiting) Run(std::move(task));
     }
 
-    void GiveUp(uint64_t number) {
-        Message message;
+    void TimeOut(uint64_t number) {
+        Task task;
         {
             std::lock_guard lock(m_mutex);
             const auto found = std::find_if(m_waiting.begin(), m_waiting.end(),
                                             [=](const auto& entry) { return entry.first == number; });
             if (found == m_waiting.end()) return;
-            message = std::move(found->second);
+            task = std::move(found->second);
             m_waiting.erase(found);
         }
-        message(sim::kNoAnswer);
+        task(sim::kNoAnswer);
     }
 
     std::atomic<bool> m_isUp = true;
     std::mutex m_mutex;
-    std::list<std::pair<uint64_t, Message>> m_waiting;
+    std::list<std::pair<uint64_t, Task>> m_waiting;
     uint64_t m_lastNumber = 0;
 };
 
@@ -104,7 +106,7 @@ private:
 
 /// The newest handles that the library has given back.
 struct Released {
-    static constexpr size_t kMost = 64;
+    static constexpr size_t kMaxHandles = 64;
     std::mutex mutex;
     std::set<uint32_t> handles;
 };
@@ -133,7 +135,7 @@ void ReleaseHandle(uint32_t confHandle) {
     std::lock_guard lock(GetReleased().mutex);
     std::set<uint32_t>& handles = GetReleased().handles;
     handles.insert(confHandle);
-    if (handles.size() > Released::kMost)
+    if (handles.size() > Released::kMaxHandles)
         handles.erase(handles.begin());  // new handles have higher numbers, so this is the oldest
 }
 
@@ -157,7 +159,8 @@ void CheckHandles() {
     for (Meeting* conf : world.Meetings()) {
         const Member* user = conf->User();
         const bool isHeld = user && user->place != sim::Place::Gone;
-        if (!isHeld || GetReleased().handles.contains(user->handle)) continue;  // or the user is leaving
+        // The user has left, or is leaving.
+        if (!isHeld || GetReleased().handles.contains(user->handle)) continue;
         sim::ReportMisuse("oko_confctrl_uninit before oko_confctrl_leave_conf of " +
                           std::to_string(user->handle));
     }
@@ -166,12 +169,12 @@ void CheckHandles() {
 void Raise(const sim::Fate& fate, Event event) {
     if (fate.answers == 0) return ReleaseInnerMemory(event.record.data(), event.record.size());
     if (fate.answers > 1) {
-        Event again = event;
-        CopyInnerMemory(again.record.data(), again.record.size());
-        sim::Fate rest = fate;
-        rest.delay += fate.pause;
-        --rest.answers;
-        Raise(rest, std::move(again));
+        Event copy = event;
+        CopyInnerMemory(copy.record.data(), copy.record.size());
+        sim::Fate laterAnswers = fate;
+        laterAnswers.delay += fate.pause;
+        --laterAnswers.answers;
+        Raise(laterAnswers, std::move(copy));
     }
     sim::After(fate.delay, [event = std::move(event)]() mutable {
         sim::RaiseConfctrlEvent(event.id, event.params.param1, event.params.param2,
@@ -180,7 +183,7 @@ void Raise(const sim::Fate& fate, Event event) {
 }
 
 void ConnectRequests() {
-    sim::AddView(Line::Get());
+    sim::AddView(RequestLink::Get());
 }
 
 void TellUser(Event event) {
@@ -220,7 +223,7 @@ int Request::Send(std::function<void(Scene*, const Outcome&)> end) const {
         Access world;
         const HeldBack notifications;
         Member* me = world.FindMember(request.m_handle);
-        if (!me && request.IsPerson()) return;  // has left, so further requests have no effect
+        if (!me && request.IsPerson()) return;  // the participant has left
         if (!me && request.m_handle) me = FindCreator(world, request.m_handle);
         Outcome outcome{request.m_handle, failure, request.m_fate, me && !me->isUser ? me : nullptr};
         if (!outcome.result) outcome.result = request.m_fate.failure;
@@ -245,7 +248,7 @@ int Request::Post(std::function<void(uint32_t failure)> carryOut) const {
     if (m_fate.refusal) return m_fate.refusal;
     if (IsPerson()) return carryOut(0), 0;
     const bool isPosted = confctrl::Post(
-        [carryOut = std::move(carryOut)]() mutable { Line::Get().Carry(std::move(carryOut)); });
+        [carryOut = std::move(carryOut)]() mutable { RequestLink::Get().Run(std::move(carryOut)); });
     return isPosted ? 0 : kNotInitialized;
 }
 
