@@ -23,9 +23,9 @@ void Picture::DrawLine(tagOkoPoint from, tagOkoPoint to, uint32_t color) {
     const int64_t first = std::max<int64_t>(0, length < 0 ? start - end : -start);
     const int64_t last = std::min(std::abs(length), length < 0 ? start : end - start);
     for (int64_t step = first; step <= last; ++step) {
-        const double part = length == 0 ? 0 : static_cast<double>(step) / std::abs(length);
-        const int64_t x = from.x + std::llround(dx * part);
-        const int64_t y = from.y + std::llround(dy * part);
+        const double fraction = length == 0 ? 0 : static_cast<double>(step) / std::abs(length);
+        const int64_t x = from.x + std::llround(dx * fraction);
+        const int64_t y = from.y + std::llround(dy * fraction);
         if (x >= 0 && x < m_width && y >= 0 && y < m_height) m_pixels[y * m_width + x] = color;
     }
 }
