@@ -10,8 +10,8 @@
 
 namespace {
 
-/// A size above PTRDIFF_MAX was a negative number before, and is invalid.
-bool IsTarget(const void* target, size_t size) {
+/// A size above PTRDIFF_MAX comes from a negative number, and is invalid.
+bool IsValidTarget(const void* target, size_t size) {
     return target && size > 0 && size <= PTRDIFF_MAX;
 }
 
@@ -30,7 +30,7 @@ int Place(char* target, size_t targetSize, size_t at, const char* text, size_t l
 }  // namespace
 
 int memcpy_s(void* target, size_t targetSize, const void* source, size_t size) {
-    if (!IsTarget(target, targetSize)) return EINVAL;
+    if (!IsValidTarget(target, targetSize)) return EINVAL;
     if (size == 0) return 0;
     if (source && size <= targetSize) {
         std::memmove(target, source, size);
@@ -41,7 +41,7 @@ int memcpy_s(void* target, size_t targetSize, const void* source, size_t size) {
 }
 
 int memset_s(void* target, size_t targetSize, int value, size_t size) {
-    if (!IsTarget(target, targetSize)) return EINVAL;
+    if (!IsValidTarget(target, targetSize)) return EINVAL;
     const bool fits = size <= targetSize;
     std::memset(target, value, fits ? size : targetSize);
     asm volatile(""
@@ -57,7 +57,7 @@ int strcpy_s(char* target, size_t targetSize, const char* source) {
 }
 
 int strncpy_s(char* target, size_t targetSize, const char* source, size_t count) {
-    if (!IsTarget(target, targetSize)) return EINVAL;
+    if (!IsValidTarget(target, targetSize)) return EINVAL;
     if (!source) {
         target[0] = 0;
         return EINVAL;
@@ -67,7 +67,7 @@ int strncpy_s(char* target, size_t targetSize, const char* source, size_t count)
 }
 
 int strcat_s(char* target, size_t targetSize, const char* source) {
-    if (!IsTarget(target, targetSize)) return EINVAL;
+    if (!IsValidTarget(target, targetSize)) return EINVAL;
     const size_t end = strnlen(target, targetSize);
     if (!source || end == targetSize) {
         target[0] = 0;
@@ -77,7 +77,7 @@ int strcat_s(char* target, size_t targetSize, const char* source) {
 }
 
 int sprintf_s(char* target, size_t targetSize, const char* format, ...) {
-    if (!IsTarget(target, targetSize)) return -1;
+    if (!IsValidTarget(target, targetSize)) return -1;
     int length = -1;
     if (format) {
         va_list arguments;

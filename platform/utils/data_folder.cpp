@@ -23,17 +23,17 @@ std::string DefaultFolder() {
     if (const char* home = getenv("HOME"); home != nullptr && *home == '/') {
         return std::string(home) + "/.local/share/qvo_conf";
     }
-    return "/dev/null/qvo_conf";  // cannot be made, and whoever needs it is told so
+    return "/dev/null/qvo_conf";  // cannot be made, so each file in it fails to open
 }
 
-struct Place {
+struct FolderSetting {
     std::mutex lock;
     std::string folder = DefaultFolder();
 };
 
-Place& ThePlace() {
-    static Place& place = *new Place;
-    return place;
+FolderSetting& TheFolderSetting() {
+    static FolderSetting& setting = *new FolderSetting;
+    return setting;
 }
 
 std::string DraftOf(const fs::path& file) {
@@ -77,16 +77,16 @@ bool CopyFiles(const fs::path& from, const fs::path& to) {
 }  // namespace
 
 std::string DataFolder() {
-    Place& place = ThePlace();
-    const std::lock_guard guard(place.lock);
-    MakeFolders(place.folder, 0700);
-    return place.folder;
+    FolderSetting& setting = TheFolderSetting();
+    const std::lock_guard guard(setting.lock);
+    MakeFolders(setting.folder, 0700);
+    return setting.folder;
 }
 
 void SetDataFolder(const std::string& folder) {
-    Place& place = ThePlace();
-    const std::lock_guard guard(place.lock);
-    place.folder = folder.empty() ? DefaultFolder() : folder;
+    FolderSetting& setting = TheFolderSetting();
+    const std::lock_guard guard(setting.lock);
+    setting.folder = folder.empty() ? DefaultFolder() : folder;
 }
 
 void MoveDataFolder(const std::string& folder) {
