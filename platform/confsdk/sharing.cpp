@@ -150,6 +150,7 @@ int oko_conf_as_getparam(uint32_t confHandle, const tagOkoAsParam& param) {
                 } paint;
                 const std::string& stored = scene.conf.params[param.id];
                 if (stored.size() >= sizeof paint)
+                    // The offset lies behind the scale, which has 4 bytes.
                     std::memcpy(paint.offset, stored.data() + 4, sizeof paint.offset);
                 return WriteValue(param, paint);
             }

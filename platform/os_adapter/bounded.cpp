@@ -17,7 +17,7 @@ bool IsValidTarget(const void* target, size_t size) {
 
 /// Writes `length` characters and a terminating zero to position `at`. If they do not fit, empties the
 /// target.
-int Place(char* target, size_t targetSize, size_t at, const char* text, size_t length) {
+int WriteAt(char* target, size_t targetSize, size_t at, const char* text, size_t length) {
     if (length >= targetSize - at) {
         target[0] = 0;
         return ERANGE;
@@ -63,7 +63,7 @@ int strncpy_s(char* target, size_t targetSize, const char* source, size_t count)
         return EINVAL;
     }
     // It is enough to look at as many characters as could fit.
-    return Place(target, targetSize, 0, source, strnlen(source, count < targetSize ? count : targetSize));
+    return WriteAt(target, targetSize, 0, source, strnlen(source, count < targetSize ? count : targetSize));
 }
 
 int strcat_s(char* target, size_t targetSize, const char* source) {
@@ -73,7 +73,7 @@ int strcat_s(char* target, size_t targetSize, const char* source) {
         target[0] = 0;
         return EINVAL;
     }
-    return Place(target, targetSize, end, source, strnlen(source, targetSize - end));
+    return WriteAt(target, targetSize, end, source, strnlen(source, targetSize - end));
 }
 
 int sprintf_s(char* target, size_t targetSize, const char* format, ...) {

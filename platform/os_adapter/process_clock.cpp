@@ -9,11 +9,11 @@ namespace {
 
 constexpr int64_t kStoppedBit = 1;
 
-// Both parts of the state are in one word, so that a reader gets parts that belong together. The lowest bit
-// is set while the clock stands still. The rest is then the run time. While the clock runs, the rest is how
-// far it is ahead of the machine's clock.
+// One number holds whether the clock is stopped, and a time, so that a thread always reads both together. The
+// lowest bit is set while the clock is stopped. The other bits are then the run time. While the clock runs,
+// they are how far it is ahead of the machine's clock.
 std::atomic<int64_t> g_state{0};
-// The date minus the run time, while the clock stands still.
+// The date minus the run time, while the clock is stopped.
 std::atomic<int64_t> g_dateOffset{0};
 
 Time MachineRunTime() {

@@ -36,7 +36,7 @@ FolderSetting& TheFolderSetting() {
     return setting;
 }
 
-std::string DraftOf(const fs::path& file) {
+std::string TemporaryNameOf(const fs::path& file) {
     return file.string() + "." + std::to_string(getpid());
 }
 
@@ -64,10 +64,10 @@ bool CopyFiles(const fs::path& from, const fs::path& to) {
     constexpr const char* kNames[] = {"history.db", "secret.key", "config.db"};
     std::error_code ignored;
     if (fs::exists(to / "config.db", ignored)) return true;
-    const bool areCopied =
-        std::ranges::all_of(kNames, [&](const char* name) { return Copy(from / name, DraftOf(to / name)); });
+    const bool areCopied = std::ranges::all_of(
+        kNames, [&](const char* name) { return Copy(from / name, TemporaryNameOf(to / name)); });
     for (const char* name : kNames) {
-        const std::string draft = DraftOf(to / name);
+        const std::string draft = TemporaryNameOf(to / name);
         if (areCopied && fs::exists(draft, ignored)) PutInPlace(draft, to / name);
         fs::remove(draft, ignored);
     }

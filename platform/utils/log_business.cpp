@@ -45,7 +45,7 @@ bool IsOldLog(const fs::path& file) {
 /// The application may keep its own logs in the same folder. Each line of LogStream has its module as the
 /// fifth word, and the file is named after that: "module.log", or "module.2.log" for an older part.
 bool IsWrittenByLogStream(const fs::path& file) {
-    char line[256] = {};  // other programs may have logs without lines
+    char line[256] = {};  // logs of other programs may have no line ends
     std::ifstream(file).getline(line, sizeof line);
     std::istringstream words(line);
     std::string module;
