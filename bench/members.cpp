@@ -45,16 +45,16 @@ void ManyChanges(benchmark::State& state) {
 BENCHMARK(ManyChanges)->Arg(5000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 /// A whole conference is reported at once. The memory of the server's records is not counted.
-void Everybody(benchmark::State& state) {
-    const auto used = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+void WholeConference(benchmark::State& state) {
+    const auto usedBytes = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
     Counter application;
     for (auto _ : state) {
-        const size_t before = used();
+        const size_t before = usedBytes();
         Conference conference(state.range(0));
         const size_t server = (state.range(0) + kBurst) * sizeof(Participant);
-        state.counters["bytes/member"] = static_cast<double>(used() - before - server) / state.range(0);
+        state.counters["bytes/member"] = static_cast<double>(usedBytes() - before - server) / state.range(0);
     }
 }
-BENCHMARK(Everybody)->Arg(5000)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(WholeConference)->Arg(5000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace

@@ -16,44 +16,45 @@ struct Converted {
 /// What the server reports about this many participants.
 class Report {
 public:
-    explicit Report(size_t size) : m_people(size) {
+    explicit Report(size_t size) : m_participants(size) {
         for (size_t i = 0; i < size; ++i) {
-            tagCONFCTRL_S_PARTICIPANT& person = m_people[i];
+            tagCONFCTRL_S_PARTICIPANT& participant = m_participants[i];
             const auto set = [number = std::to_string(i)](auto& field, std::string text) {
                 text += number;
                 text.copy(field, sizeof field - 1);
             };
-            set(person.participantId, "00000000-0000-0000-0000-00000000");
-            set(person.name, i % 2 ? "Olivia Guest " : "李娜 ");
-            set(person.number, "+99300000");
-            set(person.rtcUserId, "rtc");
-            set(person.userUuid, "account");
-            set(person.clientCapabilities, "1,2,4,7,8,10,11,12,14,23,24,37,40,4");
+            set(participant.participantId, "00000000-0000-0000-0000-00000000");
+            set(participant.name, i % 2 ? "Olivia Guest " : "李娜 ");
+            set(participant.number, "+99300000");
+            set(participant.rtcUserId, "rtc");
+            set(participant.userUuid, "account");
+            set(participant.clientCapabilities, "1,2,4,7,8,10,11,12,14,23,24,37,40,4");
         }
         m_status.participantCount = static_cast<uint32_t>(size);
-        m_status.participants = m_people.data();
+        m_status.participants = m_participants.data();
     }
 
     Converted Convert() const {
         Converted converted;
         UpdateStatus(converted.status, m_status);
-        converted.members.reserve(m_people.size());
-        for (const tagCONFCTRL_S_PARTICIPANT& person : m_people) converted.members.push_back(ToLocal(person));
+        converted.members.reserve(m_participants.size());
+        for (const tagCONFCTRL_S_PARTICIPANT& participant : m_participants)
+            converted.members.push_back(ToLocal(participant));
         return converted;
     }
 
 private:
-    std::vector<tagCONFCTRL_S_PARTICIPANT> m_people;
+    std::vector<tagCONFCTRL_S_PARTICIPANT> m_participants;
     tagCONFCTRL_S_CONF_STATUS m_status{};
 };
 
 /// Measures the time and the memory that it takes to make a converted report.
 template <class Make>
 void MakeReports(benchmark::State& state, Make make) {
-    const auto used = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
-    const size_t before = used();
+    const auto usedBytes = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+    const size_t before = usedBytes();
     const Converted kept = make();
-    state.counters["bytes/member"] = static_cast<double>(used() - before) / state.range(0);
+    state.counters["bytes/member"] = static_cast<double>(usedBytes() - before) / state.range(0);
     for (auto _ : state) benchmark::DoNotOptimize(make());
 }
 

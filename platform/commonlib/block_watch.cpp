@@ -61,8 +61,8 @@ void AddBlockTask(uint32_t kind, const char* name, uint64_t milliseconds) {
         VESK_FreeRelTimer(timer);
         return;
     }
-    constexpr uint64_t kLongest = std::numeric_limits<uint32_t>::max();
-    VESK_StartRelTimer(timer, static_cast<uint32_t>(std::min(milliseconds, kLongest)),
+    constexpr uint64_t kMaxTimerDelay = std::numeric_limits<uint32_t>::max();
+    VESK_StartRelTimer(timer, static_cast<uint32_t>(std::min(milliseconds, kMaxTimerDelay)),
                        reinterpret_cast<void*>(static_cast<uintptr_t>(timer)));
 }
 

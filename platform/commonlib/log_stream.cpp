@@ -19,8 +19,8 @@
 
 namespace {
 
-/// The places where lines go. This object is never changed, only replaced. So a thread that writes a line
-/// needs no lock to read it.
+/// The places where lines go. This object is never changed, only replaced. So a thread needs the lock only to
+/// get the object, not while it writes a line.
 struct Outputs {
     std::shared_ptr<LogFolder> folder;
     std::function<void(const LogStream::Record&)> sink;

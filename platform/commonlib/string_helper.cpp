@@ -71,7 +71,7 @@ bool oko_is_public_ipv4(uint32_t address) {
         uint32_t start;
         uint32_t prefix;
     };
-    constexpr Range kOthers[] = {
+    constexpr Range kNonPublicRanges[] = {
         {0x00000000, 8},   // this network
         {0x0A000000, 8},   // private
         {0x64400000, 10},  // behind a provider's address translation
@@ -82,6 +82,6 @@ bool oko_is_public_ipv4(uint32_t address) {
         {0xE0000000, 3},   // multicast and reserved addresses
     };
     const uint32_t host = ntohl(address);
-    return std::none_of(std::begin(kOthers), std::end(kOthers),
+    return std::none_of(std::begin(kNonPublicRanges), std::end(kNonPublicRanges),
                         [&](const Range& range) { return (host ^ range.start) >> (32 - range.prefix) == 0; });
 }

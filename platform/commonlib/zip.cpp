@@ -76,7 +76,7 @@ bool IsFileOrFolder(zip_t* archive, zip_uint64_t index) {
 const char* List(zip_t* archive, std::vector<Entry>& entries) {
     const zip_int64_t count = zip_get_num_entries(archive, 0);
     if (count > kMostEntries) return "too many entries";
-    uint64_t left = kMostBytes;
+    uint64_t bytesLeft = kMostBytes;
     for (zip_uint64_t i = 0; i < static_cast<zip_uint64_t>(count); ++i) {
         zip_stat_t stat;
         if (zip_stat_index(archive, i, 0, &stat) != 0 || !(stat.valid & ZIP_STAT_SIZE)) return "damaged";
@@ -84,8 +84,8 @@ const char* List(zip_t* archive, std::vector<Entry>& entries) {
         std::replace(name.begin(), name.end(), '\\', '/');
         if (!IsSafe(name)) return "a name leads outside";
         if (!IsFileOrFolder(archive, i)) return "a link or device";
-        if (stat.size > left) return "too large";
-        left -= stat.size;
+        if (stat.size > bytesLeft) return "too large";
+        bytesLeft -= stat.size;
         entries.push_back({i, std::move(name), stat.size});
     }
     return nullptr;

@@ -99,9 +99,9 @@ Conference* AnyConference() {
 }
 
 Conference& NewConference() {
-    static uint32_t last = 0;
-    Conference& conf = Conferences()[++last];
-    conf.handle = last;
+    static uint32_t lastHandle = 0;
+    Conference& conf = Conferences()[++lastHandle];
+    conf.handle = lastHandle;
     return conf;
 }
 
@@ -112,8 +112,8 @@ void RemoveConference(uint32_t handle) {
 // ---- The library's thread ----
 
 void Start() {
-    static const bool isConnected = (sim::AddView(*new WorldView), true);
-    static_cast<void>(isConnected);
+    static const bool isViewAdded = (sim::AddView(*new WorldView), true);
+    static_cast<void>(isViewAdded);
     Notifier& notifier = GetNotifier();
     std::lock_guard lock(notifier.mutex);
     if (!notifier.thread) notifier.thread = std::make_unique<sim::EventThread>("confsdk");
@@ -171,9 +171,10 @@ void Conference::Follow(Meeting& meeting) {
         if (!members.contains(userId)) Raise({CONF_MSG_USER_ON_ENTER_IND, 0, 0, UserRecord(*member)});
         if (member->record.isSharing && !member->isUser) sharing = member.get();
     }
-    const uint32_t now = sharing ? DataUserId(*sharing) : 0;
+    // `sharer` is the participant of the last report, `current` the one who shares now.
+    const uint32_t current = sharing ? DataUserId(*sharing) : 0;
     const Member* user = meeting.User();
-    const bool isTakenOver = isSending ? user && !user->record.isSharing : now != 0 && now != sharer;
+    const bool isTakenOver = isSending ? user && !user->record.isSharing : current != 0 && current != sharer;
     if (hasShareToken && isTakenOver) {
         StopSending();
         hasShareToken = false;
@@ -190,14 +191,14 @@ void Conference::Follow(Meeting& meeting) {
     if (components == 0) return;  // before components are loaded, no share can be seen
     FollowBoard(meeting);
 
-    if (now == sharer) return sharing ? FollowAnnotation(meeting, *sharing) : void();
+    if (current == sharer) return sharing ? FollowAnnotation(meeting, *sharing) : void();
     if (sharer != 0) {
         EndControl();
         isAnnotated = isSharerAnnotating = false;
         Raise({COMPT_MSG_AS_VIEW_SHARE_STATE, 0, 0});
         Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kEnded});
     }
-    sharer = now;
+    sharer = current;
     if (sharer == 0) return;
     Raise({COMPT_MSG_AS_ON_SHARING_SESSION, 0, 0, Bytes(sharer)});
     Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kReceived, Bytes(tagCOMPT_SHARING_STATE{})});
@@ -215,7 +216,7 @@ void Conference::FollowAnnotation(const Meeting& meeting, const Member& sharing)
     if (std::exchange(isSharerAnnotating, isOn) != isOn) SetAnnotated(isOn);
 }
 
-/// If only the camera of a running share changes, nothing is reported.
+/// Reports nothing if the user is sending already: then only the camera of the share has changed.
 void Conference::StartSending() {
     if (std::exchange(isSending, true)) return;
     Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kChannelCreated});
@@ -248,8 +249,8 @@ void Conference::FollowBoard(const Meeting& meeting, sim::Fate fate) {
     const sim::milliseconds time(VESK_GetSysRunTimeEx());
     boardToldAt = std::max(boardToldAt, time + fate.delay);
     fate.delay = boardToldAt - time;
-    const sim::WhiteBoard& now = meeting.papers.board;
-    const auto member = meeting.members.find(now.owner);
+    const sim::WhiteBoard& current = meeting.papers.board;
+    const auto member = meeting.members.find(current.owner);
     const uint32_t owner = member == meeting.members.end() ? 0
                            : member->second->isUser        ? self
                                                            : DataUserId(*member->second);
@@ -259,11 +260,11 @@ void Conference::FollowBoard(const Meeting& meeting, sim::Fate fate) {
         if (owner) Raise(fate, {COMPT_TOKEN_MSG, 0, 0, TokenRecord(kOwner, kWhiteBoardToken, owner)});
         board = {owner};
     }
-    if (board.docId == now.docId && board.pageId == now.pageId) return;
-    board.docId = now.docId;
-    board.pageId = now.pageId;
-    if (now.pageId != 0 && owner != self) {  // the user's library already knows the user's own pages
-        Raise({.delay = fate.delay}, {COMPT_MSG_WB_ON_CURRENT_PAGE_IND, now.docId, now.pageId});
+    if (board.docId == current.docId && board.pageId == current.pageId) return;
+    board.docId = current.docId;
+    board.pageId = current.pageId;
+    if (current.pageId != 0 && owner != self) {  // the user's library already knows the user's own pages
+        Raise({.delay = fate.delay}, {COMPT_MSG_WB_ON_CURRENT_PAGE_IND, current.docId, current.pageId});
     }
 }
 
@@ -312,7 +313,7 @@ void TurnWhiteBoardPage(const Participant& who) {
 }
 
 void AskForControl(const Participant& who) {
-    constexpr uint32_t kAsks = 3;
+    constexpr uint32_t kRequest = 3;
     bool isOverEngine = false;
     {
         Access world;
@@ -323,7 +324,7 @@ void AskForControl(const Participant& who) {
     if (isOverEngine) return ControlScreen(who, ScreenControl::Ask);
     WithDataConf(who, [](confsdk::Conference& conf, uint32_t userId) {
         if (conf.isSending) {
-            conf.Raise({COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, kAsks, confsdk::Bytes(userId)});
+            conf.Raise({COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, kRequest, confsdk::Bytes(userId)});
         }
     });
 }

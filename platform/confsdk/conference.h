@@ -18,7 +18,7 @@
 // The world's lock guards all of it.
 //
 //     int oko_conf_as_stop(uint32_t confHandle) {
-//         return Request(__func__, confHandle).Do([](Scene& at) { at.conf.StopSending(); });
+//         return Request(__func__, confHandle).Do([](Scene& scene) { scene.conf.StopSending(); });
 //     }
 
 namespace confsdk {

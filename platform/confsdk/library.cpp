@@ -70,15 +70,15 @@ int oko_conf_ping_request(const char (*addresses)[128], uint32_t count, OkoConfP
                           uint32_t timeoutMs, uint32_t* pingId, uint32_t, uint32_t hasProxy,
                           uint32_t isWaitMode) {
     enum Result : uint8_t { kSuccess = 2, kTimeout = 3, kFailure = 4 };
-    static uint32_t last = 0;
+    static uint32_t lastPingId = 0;
     const std::vector<std::string> servers(addresses, addresses + count);
-    std::string all;
-    for (const std::string& server : servers) all += (all.empty() ? "" : ";") + server;
-    const sim::Fate fate = sim::NoteCall(__func__, all.c_str(), timeoutMs, hasProxy, isWaitMode);
+    std::string serverList;
+    for (const std::string& server : servers) serverList += (serverList.empty() ? "" : ";") + server;
+    const sim::Fate fate = sim::NoteCall(__func__, serverList.c_str(), timeoutMs, hasProxy, isWaitMode);
     if (fate.refusal) return fate.refusal;
 
     Access world;
-    *pingId = ++last;
+    *pingId = ++lastPingId;
     std::string best;
     for (const std::string& server : servers) {
         if (best.empty() && world.IsReachable(HostOf(server))) best = server;
@@ -115,40 +115,42 @@ int oko_conf_new(DataConfDataCallback callback, const DataConfNewInfo& info, uin
 
 int oko_conf_reg_component_callback(uint32_t confHandle, uint32_t componentId,
                                     DataConfDataCallback callback) {
-    return Request(__func__, confHandle, componentId).Do([=](Scene& at) {
-        at.conf.componentCallbacks[componentId] = callback;
+    return Request(__func__, confHandle, componentId).Do([=](Scene& scene) {
+        scene.conf.componentCallbacks[componentId] = callback;
     });
 }
 
 int oko_conf_set_data_callback(uint32_t confHandle, DataConfAppCallback callback) {
-    return Request(__func__, confHandle).Do([=](Scene& at) { at.conf.appCallback = callback; });
+    return Request(__func__, confHandle).Do([=](Scene& scene) { scene.conf.appCallback = callback; });
 }
 
 int oko_conf_join(uint32_t confHandle) {
-    return Request(__func__, confHandle).Do([](Scene& at) {
-        Conference& conf = at.conf;
-        Meeting* meeting = at.FindMeeting();
+    return Request(__func__, confHandle).Do([](Scene& scene) {
+        Conference& conf = scene.conf;
+        Meeting* meeting = scene.FindMeeting();
         if (!meeting) return int{kNoSuchConference};
-        const bool isReachable = at.world.IsReachable(conf.server);
-        const uint32_t result = at.fate.failure ? at.fate.failure : isReachable ? 0 : kServerUnreachable;
+        const bool isReachable = scene.world.IsReachable(conf.server);
+        const uint32_t result = scene.fate.failure ? scene.fate.failure
+                                : isReachable      ? 0
+                                                   : kServerUnreachable;
 
         tagCONF_CONNECT_STATUS status{};
         strcpy_s(status.serverIp, sizeof status.serverIp, conf.server.c_str());
         status.connectPort = kServerPort;
         status.connectResult = result != 0;
         conf.Raise({CONF_MSG_ON_JOIN_CONF_CONNECT_STATUS, 0, 0, Bytes(status)});
-        conf.Raise(at.fate, {CONF_MSG_ON_CONFERENCE_JOIN, result});
+        conf.Raise(scene.fate, {CONF_MSG_ON_CONFERENCE_JOIN, result});
         conf.isJoined = result == 0;
         return 0;
     });
 }
 
 int oko_conf_load_component(uint32_t confHandle, uint32_t componentIds) {
-    return Request(__func__, confHandle, componentIds).Do([=](Scene& at) {
-        Conference& conf = at.conf;
+    return Request(__func__, confHandle, componentIds).Do([=](Scene& scene) {
+        Conference& conf = scene.conf;
         if (!conf.isJoined) return int{kNotPossible};
         // The list of participants comes first, because shares refer to it.
-        Meeting* meeting = at.FindMeeting();
+        Meeting* meeting = scene.FindMeeting();
         if (meeting) conf.Follow(*meeting);
         for (const uint32_t component : {CONF_COMPONENT_BASE, CONF_COMPONENT_AS, CONF_COMPONENT_WB}) {
             if (componentIds & component) {
@@ -166,25 +168,25 @@ int oko_conf_init_session(uint32_t confHandle, const DataConfSessionInfo& sessio
 }
 
 int oko_conf_heart(uint32_t confHandle) {
-    return Request(__func__, confHandle).Do([](Scene& at) {
-        return at.conf.isJoined ? 0 : int{kNotPossible};
+    return Request(__func__, confHandle).Do([](Scene& scene) {
+        return scene.conf.isJoined ? 0 : int{kNotPossible};
     });
 }
 
 int oko_conf_leave(uint32_t confHandle) {
-    return Request(__func__, confHandle).Do([](Scene& at) { Leave(at.world, at.conf); });
+    return Request(__func__, confHandle).Do([](Scene& scene) { Leave(scene.world, scene.conf); });
 }
 
 int oko_conf_release(uint32_t confHandle) {
-    return Request(__func__, confHandle).Do([=](Scene& at) {
+    return Request(__func__, confHandle).Do([=](Scene& scene) {
         const auto expect = [=](bool isDone, const char* before) {
             if (!isDone)
                 sim::ReportMisuse("oko_conf_release before " + std::string(before) + " of " +
                                   std::to_string(confHandle));
         };
-        expect(!at.conf.isJoined, "oko_conf_leave");
-        expect(!at.conf.isPrepared, "oko_conf_release_prepared_data_share_info");
-        Leave(at.world, at.conf);
+        expect(!scene.conf.isJoined, "oko_conf_leave");
+        expect(!scene.conf.isPrepared, "oko_conf_release_prepared_data_share_info");
+        Leave(scene.world, scene.conf);
         RemoveConference(confHandle);
     });
 }

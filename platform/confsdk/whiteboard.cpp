@@ -14,32 +14,32 @@ constexpr uint32_t kSurfaceHeight = 720;
 /// A request about documents. `f` (scene, papers) carries it out.
 template <class F>
 int WithPapers(const Request& request, F f) {
-    return request.Do([=](Scene& at) {
-        Meeting* meeting = at.FindMeeting();
-        return meeting ? f(at, meeting->papers) : int{kNotPossible};
+    return request.Do([=](Scene& scene) {
+        Meeting* meeting = scene.FindMeeting();
+        return meeting ? f(scene, meeting->papers) : int{kNotPossible};
     });
 }
 
 /// A request about one page. `f` (scene, page) carries it out.
 template <class F>
 int WithPage(const Request& request, uint32_t ciid, uint32_t docId, uint32_t pageId, F f) {
-    return WithPapers(request, [=](Scene& at, Papers& papers) {
+    return WithPapers(request, [=](Scene& scene, Papers& papers) {
         Page* page = papers.Find(ciid, docId, pageId);
         if (!page) return int{kNotPossible};
-        f(at, *page);
+        f(scene, *page);
         return 0;
     });
 }
 
 const void* Surface(const char* operation, uint32_t confHandle, uint32_t* width, uint32_t* height) {
     const void* pixels = nullptr;
-    WithPapers({operation, confHandle}, [=, &pixels](Scene& at, Papers& papers) {
+    WithPapers({operation, confHandle}, [=, &pixels](Scene& scene, Papers& papers) {
         const Page* page = papers.Shown();
         if (!page) return int{kNotPossible};
-        at.conf.surface = page->Draw(kSurfaceWidth, kSurfaceHeight);
+        scene.conf.surface = page->Draw(kSurfaceWidth, kSurfaceHeight);
         *width = kSurfaceWidth;
         *height = kSurfaceHeight;
-        pixels = at.conf.surface->Data();
+        pixels = scene.conf.surface->Data();
         return 0;
     });
     return pixels;
@@ -106,11 +106,11 @@ int oko_conf_ds_get_current_page(uint32_t confHandle, uint32_t ciid, uint32_t do
 /// A user who only watches the whiteboard can turn the page, too. It then changes for this user alone.
 int oko_conf_ds_set_current_page(uint32_t confHandle, uint32_t ciid, uint32_t docId, uint32_t pageId,
                                  uint32_t sync) {
-    return WithPapers({__func__, confHandle, ciid, docId, pageId, sync}, [=](Scene& at, Papers& papers) {
+    return WithPapers({__func__, confHandle, ciid, docId, pageId, sync}, [=](Scene& scene, Papers& papers) {
         if (pageId != 0 && !papers.Find(ciid, docId, pageId)) return int{kNotPossible};
-        Member* user = at.User();
-        if (user && papers.board.owner == user->handle) at.world.ShowWhiteBoard(*user, docId, pageId);
-        if (pageId != 0) at.conf.Raise({COMPT_MSG_WB_ON_CURRENT_PAGE, docId, pageId});
+        Member* user = scene.User();
+        if (user && papers.board.owner == user->handle) scene.world.ShowWhiteBoard(*user, docId, pageId);
+        if (pageId != 0) scene.conf.Raise({COMPT_MSG_WB_ON_CURRENT_PAGE, docId, pageId});
         return 0;
     });
 }
@@ -193,9 +193,9 @@ int oko_conf_as_save(uint32_t confHandle, const char* path) {
 
 // ---- Annotating ----
 
-static int Annotate(Scene& at) {
-    if (!at.conf.isSending && at.conf.sharer == 0) return kNotPossible;
-    at.conf.SetAnnotated(true);
+static int Annotate(Scene& scene) {
+    if (!scene.conf.isSending && scene.conf.sharer == 0) return kNotPossible;
+    scene.conf.SetAnnotated(true);
     return 0;
 }
 int oko_conf_as_begin_annotation(uint32_t confHandle) {
@@ -208,37 +208,37 @@ int oko_conf_as_recv_start(uint32_t confHandle, uint32_t width, uint32_t height)
     return Request(__func__, confHandle, width, height).Accept();
 }
 int oko_conf_as_end_annotation(uint32_t confHandle) {
-    return Request(__func__, confHandle).Do([](Scene& at) { at.conf.SetAnnotated(false); });
+    return Request(__func__, confHandle).Do([](Scene& scene) { scene.conf.SetAnnotated(false); });
 }
 
 int oko_conf_annotation_create_start(uint32_t confHandle, uint32_t ciid, uint32_t docId, uint32_t pageId,
                                      uint32_t type, uint32_t subType, int32_t x, int32_t y) {
     return WithPapers({__func__, confHandle, ciid, docId, pageId, type, subType, x, y},
-                      [=](Scene& at, Papers& papers) {
+                      [=](Scene& scene, Papers& papers) {
                           if (!papers.Find(ciid, docId, pageId)) return int{kNotPossible};
-                          at.conf.stroke = sim::Stroke{papers.NewNumber(), at.conf.self, {{x, y}}};
-                          at.conf.strokePage = {docId, pageId};
+                          scene.conf.stroke = sim::Stroke{papers.NewNumber(), scene.conf.self, {{x, y}}};
+                          scene.conf.strokePage = {docId, pageId};
                           return 0;
                       });
 }
 
 int oko_conf_annotation_create_update(uint32_t confHandle, uint32_t ciid, const tagOkoPoint& point) {
-    return Request(__func__, confHandle, ciid, point.x, point.y).Do([&](Scene& at) {
-        if (!at.conf.stroke) return int{kNotPossible};
-        at.conf.stroke->points.push_back(point);
+    return Request(__func__, confHandle, ciid, point.x, point.y).Do([&](Scene& scene) {
+        if (!scene.conf.stroke) return int{kNotPossible};
+        scene.conf.stroke->points.push_back(point);
         return 0;
     });
 }
 
 int oko_conf_annotation_create_done(uint32_t confHandle, uint32_t ciid, uint32_t isCancel, uint32_t* annoId) {
-    return WithPapers({__func__, confHandle, ciid, isCancel}, [=](Scene& at, Papers& papers) {
-        Conference& conf = at.conf;
+    return WithPapers({__func__, confHandle, ciid, isCancel}, [=](Scene& scene, Papers& papers) {
+        Conference& conf = scene.conf;
         const auto stroke = std::exchange(conf.stroke, std::nullopt);
         Page* page = papers.Find(ciid, conf.strokePage.first, conf.strokePage.second);
         if (!stroke || !page || isCancel != 0) return int{kNotPossible};
         *annoId = stroke->id;
         page->strokes.push_back(*stroke);
-        const Member* user = at.User();
+        const Member* user = scene.User();
         if (conf.areNamesShown && user) {
             conf.Raise({COMPT_MSG_ANNO_ADD_NAME_DISPLAY, 0, 0,
                         Bytes(tagCOMPT_ANNO_NAME_INFO{user->userNo, {}, {}})});
@@ -264,8 +264,8 @@ int oko_conf_annotation_hittest_line(uint32_t confHandle, uint32_t ciid, uint32_
                                      uint32_t hitMode, uint32_t userId, const uint32_t** annoIds,
                                      uint32_t* count) {
     return WithPage({__func__, confHandle, ciid, docId, pageId, hitMode, userId}, ciid, docId, pageId,
-                    [=](Scene& at, const Page& page) {
-                        Find(at.conf, page, userId, annoIds, count, [=](const sim::Stroke& stroke) {
+                    [=](Scene& scene, const Page& page) {
+                        Find(scene.conf, page, userId, annoIds, count, [=](const sim::Stroke& stroke) {
                             return stroke.IsNear({startX, startY}, {endX, endY});
                         });
                     });
@@ -275,8 +275,8 @@ int oko_conf_annotation_hittest_rect(uint32_t confHandle, uint32_t ciid, uint32_
                                      const tagOkoRect& rect, uint32_t hitMode, uint32_t userId,
                                      const uint32_t** annoIds, uint32_t* count) {
     return WithPage({__func__, confHandle, ciid, docId, pageId, hitMode, userId}, ciid, docId, pageId,
-                    [&](Scene& at, const Page& page) {
-                        Find(at.conf, page, userId, annoIds, count,
+                    [&](Scene& scene, const Page& page) {
+                        Find(scene.conf, page, userId, annoIds, count,
                              [&](const sim::Stroke& stroke) { return stroke.IsIn(rect); });
                     });
 }
@@ -292,21 +292,21 @@ int oko_conf_annotation_is_exist_anno_dets(uint32_t confHandle, uint32_t ciid, u
 
 int oko_conf_annotation_set_pen(uint32_t confHandle, uint32_t ciid, uint32_t penType,
                                 const tagOkoAnnoPen& pen, tagOkoAnnoPen* old) {
-    return Request(__func__, confHandle, ciid, penType, pen).Do([&](Scene& at) {
-        *old = std::exchange(at.conf.pen, pen);
+    return Request(__func__, confHandle, ciid, penType, pen).Do([&](Scene& scene) {
+        *old = std::exchange(scene.conf.pen, pen);
     });
 }
 
 int oko_conf_annotation_set_brush(uint32_t confHandle, uint32_t ciid, uint32_t value1, uint32_t value2,
                                   tagOkoAnnoBrush* old) {
-    return Request(__func__, confHandle, ciid, value1, value2).Do([=](Scene& at) {
-        *old = std::exchange(at.conf.brush, {{value1, value2}});
+    return Request(__func__, confHandle, ciid, value1, value2).Do([=](Scene& scene) {
+        *old = std::exchange(scene.conf.brush, {{value1, value2}});
     });
 }
 
 int oko_conf_annotation_set_annoname_display_ctrl(uint32_t confHandle, uint32_t ciid, uint32_t isDisplay) {
-    return Request(__func__, confHandle, ciid, isDisplay).Do([=](Scene& at) {
-        at.conf.areNamesShown = isDisplay != 0;
+    return Request(__func__, confHandle, ciid, isDisplay).Do([=](Scene& scene) {
+        scene.conf.areNamesShown = isDisplay != 0;
     });
 }
 int oko_conf_annotation_add_annot_name(uint32_t confHandle, uint32_t ciid,

@@ -106,15 +106,15 @@ private:
 };
 
 void StartTimeout(const std::shared_ptr<LookUp>& lookUp, uint32_t seconds) {
-    using Waiting = std::weak_ptr<LookUp>;  // weak: the timer must not keep an answered look-up, which would
-                                            // count as work
-    auto* waiting = new Waiting(lookUp);
+    using WeakLookUp = std::weak_ptr<LookUp>;  // weak: the timer must not keep an answered look-up, which
+                                               // would count as work
+    auto* weakLookUp = new WeakLookUp(lookUp);
     const auto expired = [](void* userData) {
-        const std::unique_ptr<Waiting> lookUp(static_cast<Waiting*>(userData));
+        const std::unique_ptr<WeakLookUp> lookUp(static_cast<WeakLookUp*>(userData));
         if (const auto late = lookUp->lock()) late->Answer(kTimedOut, {});
     };
     const VESK_TIMER timer = VESK_CreateRelTimerM(expired, VESK_TIMER_SELF_FREE, "dns");
-    if (!timer || VESK_StartRelTimer(timer, seconds * 1000, waiting) != 0) delete waiting;
+    if (!timer || VESK_StartRelTimer(timer, seconds * 1000, weakLookUp) != 0) delete weakLookUp;
 }
 
 }  // namespace

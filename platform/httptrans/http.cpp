@@ -60,8 +60,8 @@ public:
         m_activity.reset();
     }
 
-    /// Names that are reserved for examples do not exist. The simulated servers have such names. A name
-    /// server may take a long time to answer that.
+    /// Whether the host's name ends with ".example", as the names of the simulated servers do. Such hosts do
+    /// not exist, but a name server may take a long time to say so.
     bool IsHostReserved() const {
         const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), &curl_url_cleanup);
         char* host = nullptr;
@@ -112,7 +112,7 @@ private:
         m_hasProxy = param.proxyParam != nullptr;
         if (m_hasProxy) {
             curl_easy_setopt(easy, CURLOPT_PROXYPORT, static_cast<long>(param.proxyParam->port));
-            curl_easy_setopt(easy, CURLOPT_PROXYAUTH, WaysToLogIn(*param.proxyParam));
+            curl_easy_setopt(easy, CURLOPT_PROXYAUTH, AllowedAuthentication(*param.proxyParam));
             if (*param.proxyParam->userName) {
                 curl_easy_setopt(easy, CURLOPT_PROXYUSERNAME, param.proxyParam->userName);
                 curl_easy_setopt(easy, CURLOPT_PROXYPASSWORD, param.proxyParam->password);
@@ -120,19 +120,19 @@ private:
         }
     }
 
-    /// "Basic" sends the password as it is. Another computer in the network may answer in place of the proxy,
-    /// and ask for that.
-    static unsigned long WaysToLogIn(const OkoHttpProxyParam& proxy) {
+    /// With the method "Basic", the password is sent in clear. Another computer in the network may pretend to
+    /// be the proxy, and ask for this method. So it is allowed only over TLS, or if the caller accepts it.
+    static unsigned long AllowedAuthentication(const OkoHttpProxyParam& proxy) {
         constexpr std::string_view kScheme = "https://";
         const bool isEncrypted = strncasecmp(proxy.uri, kScheme.data(), kScheme.size()) == 0;
         return isEncrypted || proxy.isPasswordInClear ? CURLAUTH_ANY : CURLAUTH_ANYSAFE;
     }
 
     void Append(const std::string& header) {
-        curl_slist* longer = curl_slist_append(m_headers.get(), header.c_str());
-        if (!longer) throw std::bad_alloc();
+        curl_slist* extended = curl_slist_append(m_headers.get(), header.c_str());
+        if (!extended) throw std::bad_alloc();
         m_headers.release();
-        m_headers.reset(longer);
+        m_headers.reset(extended);
     }
 
     static size_t OnBody(const char* data, size_t, size_t size, void* transfer) {
@@ -170,9 +170,9 @@ private:
             case CURLE_COULDNT_CONNECT:
                 return OKO_HTTP_NOT_CONNECTED;
             case CURLE_OPERATION_TIMEDOUT: {
-                curl_off_t connected = 0;
-                curl_easy_getinfo(m_easy.get(), CURLINFO_CONNECT_TIME_T, &connected);
-                return connected > 0 ? OKO_HTTP_REQUEST_TIMEOUT : OKO_HTTP_CONNECT_TIMEOUT;
+                curl_off_t connectTime = 0;
+                curl_easy_getinfo(m_easy.get(), CURLINFO_CONNECT_TIME_T, &connectTime);
+                return connectTime > 0 ? OKO_HTTP_REQUEST_TIMEOUT : OKO_HTTP_CONNECT_TIMEOUT;
             }
             case CURLE_GOT_NOTHING:
             case CURLE_PARTIAL_FILE:

@@ -76,7 +76,7 @@ int oko_any_port_detect_new(const AnyPortProbeParam& param) {
     const sim::Fate fate = sim::NoteCall("any_port_detect_new", param.sn);
     if (fate.refusal) return fate.refusal;
 
-    const auto ask = [failure = fate.failure](AnyPortProbeResult& result) {
+    const auto probePorts = [failure = fate.failure](AnyPortProbeResult& result) {
         sim::Access world;
         const sim::Network& network = world.GetNetwork();
         milliseconds delay{0};
@@ -89,11 +89,11 @@ int oko_any_port_detect_new(const AnyPortProbeParam& param) {
         return delay;
     };
     AnyPortProbeResult result{param.sn, param.items};
-    const milliseconds delay = ask(result);
+    const milliseconds delay = probePorts(result);
     // Ports that have not answered are tried again at the end, because the network may work again by then.
     AnswerAfter(fate, delay, [=, callback = param.callback] {
         AnyPortProbeResult answer = result;
-        ask(answer);
+        probePorts(answer);
         callback(answer);
     });
     return 0;

@@ -10,14 +10,14 @@
 
 namespace {
 
-/// A size above PTRDIFF_MAX was a negative number before, and is invalid.
-bool IsTarget(const void* target, size_t size) {
+/// A size above PTRDIFF_MAX comes from a negative number, and is invalid.
+bool IsValidTarget(const void* target, size_t size) {
     return target && size > 0 && size <= PTRDIFF_MAX;
 }
 
 /// Writes `length` characters and a terminating zero to position `at`. If they do not fit, empties the
 /// target.
-int Place(char* target, size_t targetSize, size_t at, const char* text, size_t length) {
+int WriteAt(char* target, size_t targetSize, size_t at, const char* text, size_t length) {
     if (length >= targetSize - at) {
         target[0] = 0;
         return ERANGE;
@@ -30,7 +30,7 @@ int Place(char* target, size_t targetSize, size_t at, const char* text, size_t l
 }  // namespace
 
 int memcpy_s(void* target, size_t targetSize, const void* source, size_t size) {
-    if (!IsTarget(target, targetSize)) return EINVAL;
+    if (!IsValidTarget(target, targetSize)) return EINVAL;
     if (size == 0) return 0;
     if (source && size <= targetSize) {
         std::memmove(target, source, size);
@@ -41,7 +41,7 @@ int memcpy_s(void* target, size_t targetSize, const void* source, size_t size) {
 }
 
 int memset_s(void* target, size_t targetSize, int value, size_t size) {
-    if (!IsTarget(target, targetSize)) return EINVAL;
+    if (!IsValidTarget(target, targetSize)) return EINVAL;
     const bool fits = size <= targetSize;
     std::memset(target, value, fits ? size : targetSize);
     asm volatile(""
@@ -57,27 +57,27 @@ int strcpy_s(char* target, size_t targetSize, const char* source) {
 }
 
 int strncpy_s(char* target, size_t targetSize, const char* source, size_t count) {
-    if (!IsTarget(target, targetSize)) return EINVAL;
+    if (!IsValidTarget(target, targetSize)) return EINVAL;
     if (!source) {
         target[0] = 0;
         return EINVAL;
     }
     // It is enough to look at as many characters as could fit.
-    return Place(target, targetSize, 0, source, strnlen(source, count < targetSize ? count : targetSize));
+    return WriteAt(target, targetSize, 0, source, strnlen(source, count < targetSize ? count : targetSize));
 }
 
 int strcat_s(char* target, size_t targetSize, const char* source) {
-    if (!IsTarget(target, targetSize)) return EINVAL;
+    if (!IsValidTarget(target, targetSize)) return EINVAL;
     const size_t end = strnlen(target, targetSize);
     if (!source || end == targetSize) {
         target[0] = 0;
         return EINVAL;
     }
-    return Place(target, targetSize, end, source, strnlen(source, targetSize - end));
+    return WriteAt(target, targetSize, end, source, strnlen(source, targetSize - end));
 }
 
 int sprintf_s(char* target, size_t targetSize, const char* format, ...) {
-    if (!IsTarget(target, targetSize)) return -1;
+    if (!IsValidTarget(target, targetSize)) return -1;
     int length = -1;
     if (format) {
         va_list arguments;

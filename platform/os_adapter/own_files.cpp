@@ -38,7 +38,7 @@ bool IsGroupOfOwner(const struct stat& state) {
     return foundUser && foundGroup && std::string(user.pw_name) == group.gr_name;
 }
 
-bool IsForOthersToWrite(const struct stat& state) {
+bool CanOthersWrite(const struct stat& state) {
     if (state.st_mode & S_IWOTH) return true;
     return (state.st_mode & S_IWGRP) && !IsGroupOfOwner(state);
 }
@@ -46,8 +46,8 @@ bool IsForOthersToWrite(const struct stat& state) {
 /// Whether any account can replace what is in this folder. Groups that can do so are trusted: many systems
 /// let a group write to /var/log, or to the home folders of a team.
 bool CanOthersReplaceIn(const struct stat& state) {
-    const bool isForAll = (state.st_mode & S_IWOTH) && !(state.st_mode & S_ISVTX);
-    return isForAll || !(IsOfUserOrRoot(state) || state.st_uid == kUnknownUser);
+    const bool canAllReplace = (state.st_mode & S_IWOTH) && !(state.st_mode & S_ISVTX);
+    return canAllReplace || !(IsOfUserOrRoot(state) || state.st_uid == kUnknownUser);
 }
 
 /// Whether this is the home folder, or a folder above it. Such a folder is trusted, no matter who owns it: a
@@ -55,8 +55,8 @@ bool CanOthersReplaceIn(const struct stat& state) {
 bool IsAboveHome(const fs::path& folder) {
     const char* const home = std::getenv("HOME");
     if (!home || *home != '/') return false;
-    const fs::path below = fs::path(home).lexically_relative(folder);
-    return !below.empty() && *below.begin() != "..";
+    const fs::path homeFromFolder = fs::path(home).lexically_relative(folder);
+    return !homeFromFolder.empty() && *homeFromFolder.begin() != "..";
 }
 
 bool IsOwnFolder(const fs::path& folder, int linksLeft) {
@@ -74,7 +74,7 @@ bool IsOwnFolder(const fs::path& folder, int linksLeft) {
         for (++part; part != folder.end(); ++part) target /= *part;
         return IsOwnFolder(target, linksLeft - 1);
     }
-    return S_ISDIR(state.st_mode) && IsOfUserOrRoot(state) && !IsForOthersToWrite(state);
+    return S_ISDIR(state.st_mode) && IsOfUserOrRoot(state) && !CanOthersWrite(state);
 }
 
 }  // namespace

@@ -28,12 +28,12 @@ public:
     void Begin() {
         std::lock_guard lock(m_mutex);
         ++m_begun;
-        ++m_open;
+        ++m_unfinished;
     }
 
     void End() {
         std::lock_guard lock(m_mutex);
-        if (--m_open == 0) m_allDone.notify_all();
+        if (--m_unfinished == 0) m_allDone.notify_all();
     }
 
     uint64_t CountBegun() {
@@ -43,7 +43,7 @@ public:
 
     void WaitUntilAllDone() {
         std::unique_lock lock(m_mutex);
-        m_allDone.wait(lock, [this] { return m_open == 0; });
+        m_allDone.wait(lock, [this] { return m_unfinished == 0; });
     }
 
     void AddSettler(std::function<void()> flush) {
@@ -60,7 +60,7 @@ private:
     std::mutex m_mutex;
     std::condition_variable m_allDone;
     uint64_t m_begun = 0;
-    uint64_t m_open = 0;
+    uint64_t m_unfinished = 0;
     std::vector<std::function<void()>> m_settlers;
 };
 

@@ -12,7 +12,7 @@ namespace {
 
 struct Listener {
     std::mutex mutex;
-    MisuseListener hear;
+    MisuseListener callback;
 };
 
 Listener& GetListener() {
@@ -26,13 +26,13 @@ void ReportMisuse(const std::string& what) {
     Listener& listener = GetListener();
     // Locked during the call, so that a listener is not called any more after it has been replaced.
     const std::lock_guard lock(listener.mutex);
-    if (listener.hear) return listener.hear(what);
+    if (listener.callback) return listener.callback(what);
     std::fprintf(stderr, "Misuse: %s\n", what.c_str());
 }
 
 MisuseListener SetMisuseListener(MisuseListener listener) {
     std::lock_guard lock(GetListener().mutex);
-    return std::exchange(GetListener().hear, std::move(listener));
+    return std::exchange(GetListener().callback, std::move(listener));
 }
 
 }  // namespace sim

@@ -9,10 +9,11 @@ namespace {
 double DistanceToLine(tagOkoPoint point, tagOkoPoint from, tagOkoPoint to) {
     const double dx = to.x - from.x;
     const double dy = to.y - from.y;
-    const double length = dx * dx + dy * dy;
-    const double along = length > 0 ? ((point.x - from.x) * dx + (point.y - from.y) * dy) / length : 0;
-    const double part = std::clamp(along, 0.0, 1.0);
-    return std::hypot(point.x - from.x - part * dx, point.y - from.y - part * dy);
+    const double squaredLength = dx * dx + dy * dy;
+    const double projection =
+        squaredLength > 0 ? ((point.x - from.x) * dx + (point.y - from.y) * dy) / squaredLength : 0;
+    const double fraction = std::clamp(projection, 0.0, 1.0);
+    return std::hypot(point.x - from.x - fraction * dx, point.y - from.y - fraction * dy);
 }
 
 }  // namespace

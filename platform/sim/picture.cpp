@@ -14,18 +14,18 @@ Picture::Picture(uint32_t width, uint32_t height, uint32_t color)
 void Picture::DrawLine(tagOkoPoint from, tagOkoPoint to, uint32_t color) {
     const int64_t dx = int64_t{to.x} - from.x;
     const int64_t dy = int64_t{to.y} - from.y;
-    const bool isFlat = std::abs(dx) >= std::abs(dy);
-    const int64_t length = isFlat ? dx : dy;
+    const bool isMostlyHorizontal = std::abs(dx) >= std::abs(dy);
+    const int64_t length = isMostlyHorizontal ? dx : dy;
     // Each step goes on by one pixel along the line's longer side. Steps outside the picture are left out,
     // because a line may be much longer than the picture.
-    const int64_t start = isFlat ? from.x : from.y;
-    const int64_t end = int64_t{isFlat ? m_width : m_height} - 1;
+    const int64_t start = isMostlyHorizontal ? from.x : from.y;
+    const int64_t end = int64_t{isMostlyHorizontal ? m_width : m_height} - 1;
     const int64_t first = std::max<int64_t>(0, length < 0 ? start - end : -start);
     const int64_t last = std::min(std::abs(length), length < 0 ? start : end - start);
     for (int64_t step = first; step <= last; ++step) {
-        const double part = length == 0 ? 0 : static_cast<double>(step) / std::abs(length);
-        const int64_t x = from.x + std::llround(dx * part);
-        const int64_t y = from.y + std::llround(dy * part);
+        const double fraction = length == 0 ? 0 : static_cast<double>(step) / std::abs(length);
+        const int64_t x = from.x + std::llround(dx * fraction);
+        const int64_t y = from.y + std::llround(dy * fraction);
         if (x >= 0 && x < m_width && y >= 0 && y < m_height) m_pixels[y * m_width + x] = color;
     }
 }

@@ -19,13 +19,19 @@ using nmx::Engine;
 using sorvik::nmx::AuxNativeSdkMsgType;
 
 /// Which part of a message carries the values.
-enum class Form : uint8_t { Params, Second, Word, Words, Text };
+enum class Form : uint8_t {
+    Params,  ///< both parameters
+    Second,  ///< the first value is in the second parameter
+    Word,    ///< the record has the first value
+    Words,   ///< the record has both values
+    Text     ///< the record has the text, and the first parameter the first value
+};
 
-constexpr uint32_t kNone = 0;
+constexpr uint32_t kNoMessage = 0;
 
 struct Row {
     ShareEvent event;
-    uint32_t dataMessage;  ///< the message of the data conference; kNone if it has none
+    uint32_t dataMessage;  ///< the message of the data conference; kNoMessage if it has none
     Form dataForm;
     uint32_t auxMessage;  ///< the message of the media engine
     Form auxForm;
@@ -38,7 +44,7 @@ using enum AuxNativeSdkMsgType;
 // clang-format off
 constexpr Row kRows[] = {
     {StartFailed, COMPT_MSG_AS_START_SHARE_FAILED, Second, AUX_NATIVE_SDK_MSG_START_SHARE_FAILED, Second},
-    {StartAbandoned, kNone, Second, AUX_NATIVE_SDK_MSG_START_SHARE_FAILED_DOTDATA, Second},
+    {StartAbandoned, kNoMessage, Second, AUX_NATIVE_SDK_MSG_START_SHARE_FAILED_DOTDATA, Second},
     {CaptureFailed, COMPT_MSG_AS_ON_SHARE_INIT_FAIL, Params, AUX_NATIVE_SDK_MSG_SHARE_INIT_FAIL, Params},
     {OutOfMemory, COMPT_MSG_AS_ON_OUT_OF_MEMORY, Word, AUX_NATIVE_SDK_MSG_OUT_OF_MEMORY, Params},
     {MonitorRemoved, COMPT_MSG_AS_ON_MONITOR_REMOVED, Params, AUX_NATIVE_SDK_MSG_MONITOR_REMOVED, Params},
@@ -49,26 +55,26 @@ constexpr Row kRows[] = {
     {CaptureFellBack, COMPT_MSG_AS_ON_CAPTURE_FALLBACK, Params, AUX_NATIVE_SDK_MSG_CAPTURE_FALLBACK, Params},
     {CaptureNeedsSwitch, COMPT_MSG_AS_ON_SWITCH_CAPTURE_TYPE, Word, AUX_NATIVE_SDK_MSG_SHARE_CAPTURE_TYPE_SWITCH, Params},
     {BackgroundAbility, COMPT_MSG_ANNO_DYNAMIC_BG_CAP, Params, AUX_NATIVE_SDK_MSG_ANNO_DYNAMIC_BG_CAP, Params},
-    {DataNeeded, kNone, Params, AUX_NMX_SDK_MSG_UPDATE_SHARE_DATA, Params},
-    {EngineStopped, kNone, Params, AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY, Params},
-    {EngineRestarted, kNone, Params, AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY, Params},
-    {ControlTakenAway, kNone, Params, AUX_NATIVE_SDK_MSG_REMOTE_CONTROL_DELETE_NOTIFY, Params},
+    {DataNeeded, kNoMessage, Params, AUX_NMX_SDK_MSG_UPDATE_SHARE_DATA, Params},
+    {EngineStopped, kNoMessage, Params, AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY, Params},
+    {EngineRestarted, kNoMessage, Params, AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY, Params},
+    {ControlTakenAway, kNoMessage, Params, AUX_NATIVE_SDK_MSG_REMOTE_CONTROL_DELETE_NOTIFY, Params},
 
     {RenderFailed, COMPT_MSG_AS_ON_SCREEN_RENDER_FAIL, Word, AUX_NATIVE_SDK_MSG_SCREEN_RENDER_FAIL, Params},
     {PictureChanged, COMPT_MSG_AS_ON_SCREEN_DATA, Params, AUX_NATIVE_SDK_MSG_SCREEN_DATA, Words},
     {Codec, COMPT_MSG_AS_ON_SHARE_CODEC_TYPE, Second, AUX_NATIVE_SDK_MSG_SHARE_CODEC_TYPE, Second},
     {PacketsLost, COMPT_SHCBK_MEDIA_HIGH_LOSS_RATE_MSG, Params, AUX_NATIVE_SDK_MSG_HIGH_LOSS_RATE, Params},
     {NoRecordingMemory, COMPT_MSG_AS_LOCAL_RECORD_STATE, Params, AUX_NATIVE_SDK_MSG_LOCAL_RECORD_STATE, Params},
-    {WindowLoaded, kNone, Params, AUX_NATIVE_SDK_MSG_LOAD_WINDOW, Params},
+    {WindowLoaded, kNoMessage, Params, AUX_NATIVE_SDK_MSG_LOAD_WINDOW, Params},
 
-    {PutOut, CONF_MSG_ON_CONFERENCE_LEAVE, Params, kNone, Params},
-    {Lost, CONF_MSG_ON_CONFERENCE_JOIN_RESULT, Params, kNone, Params},
-    {Unreadable, CONF_MSG_DECRYPE_FAILED_COUNT, Params, kNone, Params},
-    {ServerBack, CONF_MSG_ON_MSP_CONNECT, Params, kNone, Params},
+    {PutOut, CONF_MSG_ON_CONFERENCE_LEAVE, Params, kNoMessage, Params},
+    {Lost, CONF_MSG_ON_CONFERENCE_JOIN_RESULT, Params, kNoMessage, Params},
+    {Unreadable, CONF_MSG_DECRYPE_FAILED_COUNT, Params, kNoMessage, Params},
+    {ServerBack, CONF_MSG_ON_MSP_CONNECT, Params, kNoMessage, Params},
 
     {TrackLog, COMPT_TRACK_LOG_MSG, Text, AUX_NATIVE_SDK_MSG_TRACK_LOG, Text},
-    {ApiTrace, COMPT_TRACK_API_INFO_MSG, Text, kNone, Text},
-    {ThreadBlocked, kNone, Text, AUX_NATIVE_SDK_MSG_MAIN_THREAD_BLOCK_NOTIFY, Text},
+    {ApiTrace, COMPT_TRACK_API_INFO_MSG, Text, kNoMessage, Text},
+    {ThreadBlocked, kNoMessage, Text, AUX_NATIVE_SDK_MSG_MAIN_THREAD_BLOCK_NOTIFY, Text},
 };
 // clang-format on
 
@@ -108,14 +114,14 @@ bool HappenToShare(ShareEvent event, uint32_t value, uint32_t secondValue, const
     const Row& row = *std::ranges::find(kRows, event, &Row::event);
     Access world;
     if (const confsdk::Conference* conf = confsdk::JoinedConference()) {
-        if (row.dataMessage == kNone) return false;
+        if (row.dataMessage == kNoMessage) return false;
         const Message message = MessageOf(row.dataForm, value, secondValue, text);
         conf->Raise({row.dataMessage, message.param1, message.param2, message.record});
         return true;
     }
     const Meeting* meeting = world.UsersMeeting();
     const bool isOverEngine = meeting && meeting->info.sharesOverEngine;
-    if (!isOverEngine || row.auxMessage == kNone) return false;
+    if (!isOverEngine || row.auxMessage == kNoMessage) return false;
     const Message message = MessageOf(row.auxForm, value, secondValue, text);
     Engine::Get().RaiseAux(row.auxMessage, message.param1, message.param2, message.record);
     return true;

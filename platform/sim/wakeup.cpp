@@ -14,7 +14,7 @@ struct Speech {
     std::vector<std::string> words;
 };
 
-Speech& Said() {
+Speech& GetSpeech() {
     static auto& speech = *new Speech;
     return speech;
 }
@@ -22,13 +22,13 @@ Speech& Said() {
 }  // namespace
 
 void SayWakeWord(std::string word) {
-    std::lock_guard lock(Said().mutex);
-    Said().words.push_back(std::move(word));
+    std::lock_guard lock(GetSpeech().mutex);
+    GetSpeech().words.push_back(std::move(word));
 }
 
 std::vector<std::string> TakeSpokenWords() {
-    std::lock_guard lock(Said().mutex);
-    return std::exchange(Said().words, {});
+    std::lock_guard lock(GetSpeech().mutex);
+    return std::exchange(GetSpeech().words, {});
 }
 
 }  // namespace sim

@@ -50,17 +50,17 @@ auto WithMeeting(const std::string& id, F f) {
 // ---- Participant ----
 
 tagCONFCTRL_S_PARTICIPANT Participant::Record() const {
-    return With(m_handle, [](Access&, Member& me) { return me.record; });
+    return With(m_handle, [](Access&, Member& member) { return member.record; });
 }
 
 void Participant::SetRecord(const tagCONFCTRL_S_PARTICIPANT& record) {
-    Change([&](tagCONFCTRL_S_PARTICIPANT& now) { now = record; });
+    Change([&](tagCONFCTRL_S_PARTICIPANT& stored) { stored = record; });
 }
 
 void Participant::Change(const std::function<void(tagCONFCTRL_S_PARTICIPANT&)>& change) {
-    With(m_handle, [&](Access& world, Member& me) {
-        change(me.record);
-        world.Touch(me);
+    With(m_handle, [&](Access& world, Member& member) {
+        change(member.record);
+        world.Touch(member);
     });
 }
 
@@ -74,32 +74,32 @@ std::string Participant::Name() const {
     return Record().name;
 }
 Colour Participant::PictureColour() const {
-    return media::ColourOf(With(m_handle, [](Access&, Member& me) { return me.userNo; }));
+    return media::ColourOf(With(m_handle, [](Access&, Member& member) { return member.userNo; }));
 }
 uint32_t Participant::VoicePitch() const {
-    return media::PitchOf(With(m_handle, [](Access&, Member& me) { return me.userNo; }));
+    return media::PitchOf(With(m_handle, [](Access&, Member& member) { return member.userNo; }));
 }
 bool Participant::IsPresent() const {
-    return With(m_handle, [](Access&, Member& me) { return me.place == Place::Inside; });
+    return With(m_handle, [](Access&, Member& member) { return member.place == Place::Inside; });
 }
 bool Participant::IsWaiting() const {
-    return With(m_handle, [](Access&, Member& me) { return me.place == Place::Waiting; });
+    return With(m_handle, [](Access&, Member& member) { return member.place == Place::Waiting; });
 }
 uint32_t Participant::Received(uint32_t event) const {
-    return With(m_handle, [=](Access&, Member& me) {
-        return static_cast<uint32_t>(std::count(me.received.begin(), me.received.end(), event));
+    return With(m_handle, [=](Access&, Member& member) {
+        return static_cast<uint32_t>(std::count(member.received.begin(), member.received.end(), event));
     });
 }
 
 std::vector<uint32_t> Participant::PressedKeys() const {
-    return With(m_handle, [](Access&, Member& me) { return me.pressedKeys; });
+    return With(m_handle, [](Access&, Member& member) { return member.pressedKeys; });
 }
 
 void Participant::PickUp() {
-    With(m_handle, [](Access& world, Member& me) { world.Enter(me); });
+    With(m_handle, [](Access& world, Member& member) { world.Enter(member); });
 }
 void Participant::Leave() {
-    With(m_handle, [](Access& world, Member& me) { world.Leave(me); });
+    With(m_handle, [](Access& world, Member& member) { world.Leave(member); });
 }
 void Participant::Rename(const std::string& name) {
     Set(&tagCONFCTRL_S_PARTICIPANT::name, name);
@@ -123,16 +123,16 @@ void Participant::CloseCamera() {
     oko_confctrl_notice_camera_state(m_handle, 0, 0);
 }
 void Participant::Speak(uint32_t volume) {
-    With(m_handle, [=](Access& world, Member& me) { world.SetSpeaking(me, volume); });
+    With(m_handle, [=](Access& world, Member& member) { world.SetSpeaking(member, volume); });
 }
 void Participant::StopSpeaking() {
     Speak(0);
 }
 void Participant::StartShare() {
-    With(m_handle, [](Access& world, Member& me) { world.StartShare(me); });
+    With(m_handle, [](Access& world, Member& member) { world.StartShare(member); });
 }
 void Participant::StopShare() {
-    With(m_handle, [](Access& world, Member& me) { world.StopShare(me); });
+    With(m_handle, [](Access& world, Member& member) { world.StopShare(member); });
 }
 
 void Participant::Write(const std::string& text) {
@@ -181,25 +181,26 @@ bool Conference::IsRunning() const {
     return world.FindMeeting(m_id) != nullptr;
 }
 
-static uint32_t ComeIn(Access& world, Meeting& meeting, const Person& person) {
+static uint32_t AddParticipant(Access& world, Meeting& meeting, const Person& person) {
     Member& member = world.Arrive(meeting, person);
     world.Enter(member);
     return member.handle;
 }
 
 Participant Conference::Join(const Person& person) {
-    return Participant(
-        WithMeeting(m_id, [&](Access& world, Meeting& meeting) { return ComeIn(world, meeting, person); }));
+    return Participant(WithMeeting(
+        m_id, [&](Access& world, Meeting& meeting) { return AddParticipant(world, meeting, person); }));
 }
 
 std::vector<Participant> Conference::JoinMany(uint32_t count, const std::string& name) {
-    std::vector<Participant> people;
+    std::vector<Participant> participants;
     WithMeeting(m_id, [&](Access& world, Meeting& meeting) {
         for (uint32_t i = 1; i <= count; ++i) {
-            people.push_back(Participant(ComeIn(world, meeting, {.name = name + std::to_string(i)})));
+            participants.push_back(
+                Participant(AddParticipant(world, meeting, {.name = name + std::to_string(i)})));
         }
     });
-    return people;
+    return participants;
 }
 
 Participant Conference::User() const {
@@ -210,11 +211,11 @@ Participant Conference::User() const {
 }
 
 std::vector<Participant> Conference::Participants() const {
-    std::vector<Participant> people;
+    std::vector<Participant> participants;
     WithMeeting(m_id, [&](Access&, Meeting& meeting) {
-        for (const auto& [handle, member] : meeting.members) people.push_back(Participant(handle));
+        for (const auto& [handle, member] : meeting.members) participants.push_back(Participant(handle));
     });
-    return people;
+    return participants;
 }
 
 void Conference::End(uint32_t result, const std::string& reason) {

@@ -34,11 +34,11 @@ struct State {
     std::vector<PastMeeting> past;
     std::vector<View*> views;
     Network network;
-    MediaEngine engineOfNew = MediaEngine::Nmx;
+    MediaEngine engineOfNewMeetings = MediaEngine::Nmx;
     std::string account = "+99100001";
     std::set<std::string> unreachable;
-    uint32_t lastPerson = 0;
-    uint32_t lastMeeting = 0;
+    uint32_t lastParticipantNumber = 0;
+    uint32_t lastMeetingNumber = 0;
 };
 
 State& GetState() {
@@ -165,8 +165,8 @@ Access::~Access() {
         }
         if (!change.isOver) continue;
         for (const auto& [handle, member] : change.meeting.members) ForgetHandle(*member);
-        const auto over = state.meetings.extract(change.meeting.info.id);
-        if (over.mapped()->isLasting) OpenAgain(*over.mapped());
+        const auto ended = state.meetings.extract(change.meeting.info.id);
+        if (ended.mapped()->isLasting) OpenAgain(*ended.mapped());
     }
     state.mutex.unlock();
 }
@@ -213,7 +213,7 @@ Network& Access::GetNetwork() {
 }
 
 MediaEngine& Access::EngineOfNew() {
-    return GetState().engineOfNew;
+    return GetState().engineOfNewMeetings;
 }
 
 std::string& Access::Account() {
@@ -239,19 +239,19 @@ void Access::Touch(Meeting& meeting) {
     ChangeOf(meeting).isStatusChanged = true;
 }
 
-void Access::OpenAgain(const Meeting& over) {
-    Meeting& next = Create(over.info);
+void Access::OpenAgain(const Meeting& ended) {
+    Meeting& next = Create(ended.info);
     next.isLasting = true;
-    next.booking = over.booking;
-    if (over.booking) {  // a meeting room has no booking, and can be used at any time
-        next.startTime = over.startTime;
-        next.endTime = over.endTime - over.prolongedBy;
+    next.booking = ended.booking;
+    if (ended.booking) {  // a meeting room has no booking, and can be used at any time
+        next.startTime = ended.startTime;
+        next.endTime = ended.endTime - ended.prolongedBy;
         Fill(next.status.startTime, std::to_string(next.startTime));
         Fill(next.status.endTime, std::to_string(next.endTime));
     }
-    next.cycle = over.cycle;
-    next.cyclePoints = over.cyclePoints;
-    next.occurrences = over.occurrences;
+    next.cycle = ended.cycle;
+    next.cyclePoints = ended.cyclePoints;
+    next.occurrences = ended.occurrences;
 }
 
 /// Sets what all participants are told about the conference.
@@ -294,7 +294,7 @@ void Access::Amend(Meeting& meeting, ConferenceInfo info) {
 
 Meeting& Access::Create(ConferenceInfo info) {
     State& state = GetState();
-    const uint32_t number = ++state.lastMeeting;
+    const uint32_t number = ++state.lastMeetingNumber;
     if (info.id.empty()) info.id = std::to_string(900000000 + number);
     info.sharesOverEngine &= info.engine == MediaEngine::Nmx;
     auto& meeting = state.meetings[info.id];
@@ -320,7 +320,7 @@ Meeting& Access::Create(ConferenceInfo info) {
     status.isOpenWaitingRoom = info.hasWaitingRoom;
     status.showAudienceMode = info.isWebinar;
     status.audienceListLimit = info.limit;
-    for (const auto support :
+    for (const auto field :
          {&tagCONFCTRL_S_CONF_STATUS::isSupportAiRecord, &tagCONFCTRL_S_CONF_STATUS::isSupportSubtitle,
           &tagCONFCTRL_S_CONF_STATUS::isSupportWatermark, &tagCONFCTRL_S_CONF_STATUS::isSupportSimuInterpret,
           &tagCONFCTRL_S_CONF_STATUS::nmxIsSupportSimuInterpret, &tagCONFCTRL_S_CONF_STATUS::isSupportCohost,
@@ -336,7 +336,7 @@ Meeting& Access::Create(ConferenceInfo info) {
           &tagCONFCTRL_S_CONF_STATUS::isAllowRename, &tagCONFCTRL_S_CONF_STATUS::enableAllowOpenCamera,
           &tagCONFCTRL_S_CONF_STATUS::isAllowOpenCamera, &tagCONFCTRL_S_CONF_STATUS::isAllowAudienceJoin,
           &tagCONFCTRL_S_CONF_STATUS::interruptSharePermission, &tagCONFCTRL_S_CONF_STATUS::chatPermission}) {
-        status.*support = 1;
+        status.*field = 1;
     }
     AddLanguages(*meeting, info);
     status.isSimuInterpretOpened = status.nmxIsSimuInterpretOpened = !meeting->channels.empty();
@@ -346,8 +346,8 @@ Meeting& Access::Create(ConferenceInfo info) {
 
 void Access::End(Meeting& meeting, uint32_t result, const std::string& reason) {
     if (std::exchange(ChangeOf(meeting).isOver, true)) return;
-    for (const tagCONFCTRL_S_BREAKOUT_SUBCONF& group : meeting.breakout.subConfs) {
-        if (Meeting* conf = FindMeeting(group.breakoutConfId)) End(*conf, result, reason);
+    for (const tagCONFCTRL_S_BREAKOUT_SUBCONF& subConf : meeting.breakout.subConfs) {
+        if (Meeting* conf = FindMeeting(subConf.breakoutConfId)) End(*conf, result, reason);
     }
     meeting.endResult = result;
     meeting.endReason = reason;
@@ -371,10 +371,10 @@ uint32_t Access::NewUserHandle() {
 
 Member& Access::Arrive(Meeting& meeting, const Person& person, uint32_t userHandle) {
     State& state = GetState();
-    const auto isThere = [](const auto& other) { return other.second->place != Place::Gone; };
-    // A third participant arrives.
-    if (std::ranges::count_if(meeting.members, isThere) >= 2) meeting.isCall = false;
-    const uint32_t number = ++state.lastPerson;
+    const auto hasNotLeft = [](const auto& other) { return other.second->place != Place::Gone; };
+    // With a third participant, it is not a call between two any more.
+    if (std::ranges::count_if(meeting.members, hasNotLeft) >= 2) meeting.isCall = false;
+    const uint32_t number = ++state.lastParticipantNumber;
     const std::string suffix = std::to_string(100000 + number);
     const uint32_t handle = userHandle ? userHandle : kFirstPersonHandle + number;
 
@@ -585,9 +585,9 @@ Fate NoteCall(Call&& call) {
     Calls& calls = GetCalls();
     std::lock_guard lock(calls.mutex);
     Fate fate;
-    const std::string withArg = call.operation + ' ' + (call.args.empty() ? "" : call.args[0]);
+    const std::string operationWithArg = call.operation + ' ' + (call.args.empty() ? "" : call.args[0]);
     const auto planned = std::find_if(calls.planned.begin(), calls.planned.end(), [&](const auto& entry) {
-        return entry.first == call.operation || entry.first == withArg;
+        return entry.first == call.operation || entry.first == operationWithArg;
     });
     if (planned != calls.planned.end()) {
         fate = planned->second;

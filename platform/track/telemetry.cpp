@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr size_t kKept = 4096;
+constexpr size_t kMaxRecords = 4096;
 constexpr size_t kMaxSteps = 256;  // for an event that is never finished
 
 struct RunningEvent {
@@ -34,7 +34,7 @@ Records& TheRecords() {
 
 template <class T>
 void Keep(std::deque<T>& list, T entry) {
-    if (list.size() == kKept) list.pop_front();
+    if (list.size() == kMaxRecords) list.pop_front();
     list.push_back(std::move(entry));
 }
 

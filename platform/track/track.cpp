@@ -38,15 +38,15 @@ void AddTrace(int32_t from, int32_t to, std::string text) {
     telemetry::AddCall("Track_AddTraceApiLog", {std::to_string(from), std::to_string(to), std::move(text)});
 }
 
-// The counts start at module -1.
-std::atomic<uint64_t> g_messages[32];
+// The first element counts the messages of module -1.
+std::atomic<uint64_t> g_messageCounts[32];
 
 std::atomic<uint64_t>* MessageCount(int32_t module) {
     const size_t index = static_cast<size_t>(module) + 1;
-    return index < std::size(g_messages) ? &g_messages[index] : nullptr;
+    return index < std::size(g_messageCounts) ? &g_messageCounts[index] : nullptr;
 }
 
-// What a test has set. Otherwise the watch over the threads decides.
+// Whether the main thread counts as delayed. A test can set this; otherwise IsAnyTaskBlocked decides.
 enum class Delay : uint8_t { AsMeasured, No, Yes };
 std::atomic<Delay> g_mainThreadDelay{Delay::AsMeasured};
 
@@ -129,8 +129,8 @@ void Track_MsgDotCount(int32_t module) {
 }
 
 bool Track_IsMainThreadDelay() {
-    const Delay told = g_mainThreadDelay;
-    return told == Delay::AsMeasured ? IsAnyTaskBlocked() : told == Delay::Yes;
+    const Delay setting = g_mainThreadDelay;
+    return setting == Delay::AsMeasured ? IsAnyTaskBlocked() : setting == Delay::Yes;
 }
 
 int Track_ConfigDotSwitch(uint32_t enable) {

@@ -23,20 +23,20 @@ std::string DefaultFolder() {
     if (const char* home = getenv("HOME"); home != nullptr && *home == '/') {
         return std::string(home) + "/.local/share/qvo_conf";
     }
-    return "/dev/null/qvo_conf";  // cannot be made, and whoever needs it is told so
+    return "/dev/null/qvo_conf";  // cannot be made, so each file in it fails to open
 }
 
-struct Place {
+struct FolderSetting {
     std::mutex lock;
     std::string folder = DefaultFolder();
 };
 
-Place& ThePlace() {
-    static Place& place = *new Place;
-    return place;
+FolderSetting& TheFolderSetting() {
+    static FolderSetting& setting = *new FolderSetting;
+    return setting;
 }
 
-std::string DraftOf(const fs::path& file) {
+std::string TemporaryNameOf(const fs::path& file) {
     return file.string() + "." + std::to_string(getpid());
 }
 
@@ -64,10 +64,10 @@ bool CopyFiles(const fs::path& from, const fs::path& to) {
     constexpr const char* kNames[] = {"history.db", "secret.key", "config.db"};
     std::error_code ignored;
     if (fs::exists(to / "config.db", ignored)) return true;
-    const bool areCopied =
-        std::ranges::all_of(kNames, [&](const char* name) { return Copy(from / name, DraftOf(to / name)); });
+    const bool areCopied = std::ranges::all_of(
+        kNames, [&](const char* name) { return Copy(from / name, TemporaryNameOf(to / name)); });
     for (const char* name : kNames) {
-        const std::string draft = DraftOf(to / name);
+        const std::string draft = TemporaryNameOf(to / name);
         if (areCopied && fs::exists(draft, ignored)) PutInPlace(draft, to / name);
         fs::remove(draft, ignored);
     }
@@ -77,16 +77,16 @@ bool CopyFiles(const fs::path& from, const fs::path& to) {
 }  // namespace
 
 std::string DataFolder() {
-    Place& place = ThePlace();
-    const std::lock_guard guard(place.lock);
-    MakeFolders(place.folder, 0700);
-    return place.folder;
+    FolderSetting& setting = TheFolderSetting();
+    const std::lock_guard guard(setting.lock);
+    MakeFolders(setting.folder, 0700);
+    return setting.folder;
 }
 
 void SetDataFolder(const std::string& folder) {
-    Place& place = ThePlace();
-    const std::lock_guard guard(place.lock);
-    place.folder = folder.empty() ? DefaultFolder() : folder;
+    FolderSetting& setting = TheFolderSetting();
+    const std::lock_guard guard(setting.lock);
+    setting.folder = folder.empty() ? DefaultFolder() : folder;
 }
 
 void MoveDataFolder(const std::string& folder) {

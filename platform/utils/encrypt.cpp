@@ -55,13 +55,13 @@ void WriteKey(const Key& key, const std::string& path) {
 std::optional<Key> LoadKey(const std::string& folder) {
     const std::string path = folder + "/secret.key";
     if (const auto key = ReadKey(path)) return key;
-    Key fresh;
-    if (RAND_bytes(fresh.data(), fresh.size()) != 1) return std::nullopt;
-    WriteKey(fresh, path);
+    Key newKey;
+    if (RAND_bytes(newKey.data(), newKey.size()) != 1) return std::nullopt;
+    WriteKey(newKey, path);
     if (const auto key = ReadKey(path)) return key;
     LogStream("qvo_utils", LogStream::Error, __FILE__, __func__, __LINE__)
         << "no key can be kept: secrets stored now are lost with this process";
-    return fresh;
+    return newKey;
 }
 
 std::optional<Key> UserKey() {
@@ -100,8 +100,8 @@ std::vector<uint8_t> FromBase64(std::string_view text) {
 
 std::string EncryptUtils::EncryptThenBase64Encode(std::string_view secret) const {
     if (secret.empty() || secret.size() > kMaxSecretSize) return {};
-    if (std::string known = Base64DecodeThenDecrypt(secret); !known.empty()) {
-        OPENSSL_cleanse(known.data(), known.size());
+    if (std::string decrypted = Base64DecodeThenDecrypt(secret); !decrypted.empty()) {
+        OPENSSL_cleanse(decrypted.data(), decrypted.size());
         return std::string(secret);  // already encrypted: records are often used again
     }
     auto key = UserKey();
@@ -133,14 +133,14 @@ std::string EncryptUtils::Base64DecodeThenDecrypt(std::string_view stored) const
 
     const uint8_t* nonce = sealed.data();
     std::string secret(sealed.size() - kHeadSize, '\0');
-    auto* clear = reinterpret_cast<uint8_t*>(secret.data());
+    auto* plaintext = reinterpret_cast<uint8_t*>(secret.data());
     int size = 0;
     const bool isGenuine =
         EVP_DecryptInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, key->data(), nonce) == 1 &&
         EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, kTagSize, sealed.data() + kNonceSize) == 1 &&
-        EVP_DecryptUpdate(context.get(), clear, &size, sealed.data() + kHeadSize,
+        EVP_DecryptUpdate(context.get(), plaintext, &size, sealed.data() + kHeadSize,
                           static_cast<int>(secret.size())) == 1 &&
-        EVP_DecryptFinal_ex(context.get(), clear + size, &size) == 1;
+        EVP_DecryptFinal_ex(context.get(), plaintext + size, &size) == 1;
     OPENSSL_cleanse(key->data(), key->size());
     if (isGenuine) return secret;
     OPENSSL_cleanse(secret.data(), secret.size());

@@ -35,7 +35,7 @@ Path& ThePath() {
     return path;
 }
 
-bool IsForgottenLog(const fs::path& file) {
+bool IsOldLog(const fs::path& file) {
     struct stat state;
     if (file.extension() != ".log" || lstat(file.c_str(), &state) != 0 || !S_ISREG(state.st_mode))
         return false;
@@ -45,7 +45,7 @@ bool IsForgottenLog(const fs::path& file) {
 /// The application may keep its own logs in the same folder. Each line of LogStream has its module as the
 /// fifth word, and the file is named after that: "module.log", or "module.2.log" for an older part.
 bool IsWrittenByLogStream(const fs::path& file) {
-    char line[256] = {};  // other programs may have logs without lines
+    char line[256] = {};  // logs of other programs may have no line ends
     std::ifstream(file).getline(line, sizeof line);
     std::istringstream words(line);
     std::string module;
@@ -54,12 +54,12 @@ bool IsWrittenByLogStream(const fs::path& file) {
     return words && name.substr(0, name.find('.')) == module;
 }
 
-void DeleteForgottenLogs(const fs::path& folder, bool (*isOurs)(const fs::path&)) {
+void DeleteOldLogs(const fs::path& folder, bool (*isFromLibrary)(const fs::path&)) {
     if (!IsOwnFolder(folder)) return;
     std::error_code error;
     for (fs::directory_iterator file(folder, error), end; !error && file != end; file.increment(error)) {
         std::error_code ignored;
-        if (IsForgottenLog(file->path()) && isOurs(file->path())) fs::remove(file->path(), ignored);
+        if (IsOldLog(file->path()) && isFromLibrary(file->path())) fs::remove(file->path(), ignored);
     }
 }
 
@@ -86,7 +86,7 @@ std::string LogBusiness::GenerateLogPath(const std::string& name) {
 }
 
 void LogBusiness::DeleteOldVersionLogFiles(const std::string& folder) {
-    DeleteForgottenLogs(folder, &IsWrittenByLogStream);
+    DeleteOldLogs(folder, &IsWrittenByLogStream);
 }
 
 void LogBusiness::DoAsyncDelete(uint32_t businessType) {
@@ -94,9 +94,8 @@ void LogBusiness::DoAsyncDelete(uint32_t businessType) {
     try {
         static sim::EventThread& thread = *new sim::EventThread("log_delete");
         // Only the library and the media engines write to this folder.
-        thread.Post([] {
-            DeleteForgottenLogs(GenerateLogPath("sdk_abstract_log"), [](const fs::path&) { return true; });
-        });
+        thread.Post(
+            [] { DeleteOldLogs(GenerateLogPath("sdk_abstract_log"), [](const fs::path&) { return true; }); });
     } catch (const std::system_error&) {
         // No thread can be started. Old logs will be deleted another time.
     }

@@ -61,11 +61,11 @@ bool CommonUtilPrivateManager::Base64DecodeThenDecrypt(std::string_view stored, 
     if (secret == nullptr || capacity == 0) return false;
     secret[0] = '\0';
     if (stored.empty()) return true;
-    std::string clear = PublicUtil::getEncryptUtilsInst().Base64DecodeThenDecrypt(stored);
-    const bool isGiven = !clear.empty() && clear.size() < capacity;
-    if (isGiven) memcpy(secret, clear.c_str(), clear.size() + 1);
-    OPENSSL_cleanse(clear.data(), clear.size());
-    return isGiven;
+    std::string plaintext = PublicUtil::getEncryptUtilsInst().Base64DecodeThenDecrypt(stored);
+    const bool isCopied = !plaintext.empty() && plaintext.size() < capacity;
+    if (isCopied) memcpy(secret, plaintext.c_str(), plaintext.size() + 1);
+    OPENSSL_cleanse(plaintext.data(), plaintext.size());
+    return isCopied;
 }
 
 std::string CommonUtilPrivateManager::FilterWord(std::string_view text, int32_t /*type*/) {

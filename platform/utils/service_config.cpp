@@ -4,14 +4,14 @@
 
 namespace {
 
-struct Installed {
+struct SharedConfig {
     std::mutex lock;
     sim::ServiceConfig config;
 };
 
-Installed& TheInstalled() {
-    static Installed& installed = *new Installed;
-    return installed;
+SharedConfig& TheSharedConfig() {
+    static SharedConfig& shared = *new SharedConfig;
+    return shared;
 }
 
 }  // namespace
@@ -19,15 +19,15 @@ Installed& TheInstalled() {
 namespace sim {
 
 ServiceConfig GetServiceConfig() {
-    Installed& installed = TheInstalled();
-    const std::lock_guard guard(installed.lock);
-    return installed.config;
+    SharedConfig& shared = TheSharedConfig();
+    const std::lock_guard guard(shared.lock);
+    return shared.config;
 }
 
 void SetServiceConfig(ServiceConfig config) {
-    Installed& installed = TheInstalled();
-    const std::lock_guard guard(installed.lock);
-    installed.config = std::move(config);
+    SharedConfig& shared = TheSharedConfig();
+    const std::lock_guard guard(shared.lock);
+    shared.config = std::move(config);
 }
 
 }  // namespace sim

@@ -15,7 +15,7 @@ constexpr int kBusyMilliseconds = 200;
 
 // If the machine crashes, the latest entries may be lost, but the file stays intact. No write waits for the
 // disk.
-constexpr char kJournal[] = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;";
+constexpr char kJournalSettings[] = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;";
 
 }  // namespace
 
@@ -49,7 +49,7 @@ int SqliteFile::TryOpen(const std::string& path, const char* prepare) {
     int error = sqlite3_open_v2(path.c_str(), &handle, flags, nullptr);
     m_database.reset(handle);
     if (!error) error = sqlite3_busy_timeout(handle, kBusyMilliseconds);
-    if (!error) error = Execute(kJournal);
+    if (!error) error = Execute(kJournalSettings);
     if (!error) error = Execute(prepare);
     if (!error) error = Check();
     if (error) m_database.reset();
