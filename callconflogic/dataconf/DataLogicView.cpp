@@ -314,9 +314,8 @@ tagSDKERR DataLogicManager::RejectRemoteControl(uint32_t dataUserId) {
 
 tagSDKERR DataLogicManager::GrantRemoteControlRightToAttendee(uint32_t dataUserId, uint32_t isGrant) {
     const bool isPossible = isGrant == 0 || Conf().canBeControlled;
-    return Control(isPossible && Conf().share.IsSelfSharing(), [=](uint32_t handle) {
-        return DataConfSdkWrapper::GrantRemoteControlRightToAttendee(handle, dataUserId, isGrant != 0);
-    });
+    return Control(isPossible && Conf().share.IsSelfSharing(),
+                   [=, this](uint32_t) { return Conf().share.GrantRemoteControl(dataUserId, isGrant != 0); });
 }
 
 tagSDKERR DataLogicManager::sendDataConfWndMsg(uint32_t message, uintptr_t wParam, intptr_t lParam,

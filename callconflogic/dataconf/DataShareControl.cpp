@@ -31,9 +31,15 @@ int DataShareService::RequestRemoteControl() {
     return result;
 }
 
+int DataShareService::GrantRemoteControl(uint32_t dataUserId, bool isGranted) {
+    isGranted ? void(m_allowedToControl.insert(dataUserId)) : void(m_allowedToControl.erase(dataUserId));
+    return DataConfSdkWrapper::GrantRemoteControlRightToAttendee(m_conf.handle, dataUserId, isGranted);
+}
+
 /// On the user's own share, the control belongs to a participant.
 int DataShareService::ReleaseRemoteControl() {
     const uint32_t controller = m_otherHasControl ? m_controllerUserID : m_conf.selfUserId;
+    m_allowedToControl.erase(controller);
     return DataConfSdkWrapper::ReleaseRemoteControl(m_conf.handle, controller);
 }
 
@@ -80,7 +86,12 @@ void DataShareService::HandleOwnPrivilege(uint32_t action, const DataMemberInfo&
 }
 
 void DataShareService::HandlePrivilegeOnOwnShare(uint32_t action, const DataMemberInfo& other) {
-    if (action == kGrant) {
+    if (action == kGrant && !m_allowedToControl.contains(other.dataUserId)) {
+        // The server gives the control without the user's consent, or so late that it would be for another
+        // share.
+        LOG(Warn) << "the user has not allowed this control, userID: " << other.dataUserId;
+        DataConfSdkWrapper::ReleaseRemoteControl(m_conf.handle, other.dataUserId);
+    } else if (action == kGrant) {
         LOG(Info) << "other get control permission";
         ReportRemoteControl(kOtherGranted);
         SetRemoteControlState(false, true, other.dataUserId);
@@ -107,6 +118,7 @@ void DataShareService::HandlePrivilegeOnOwnShare(uint32_t action, const DataMemb
 
 /// A member who has lost the connection cannot give the control back, so it ends here.
 void DataShareService::HandleUserLeave(uint32_t dataUserId) {
+    m_allowedToControl.erase(dataUserId);
     if (dataUserId == m_controllerUserID) QuitRemoteControl();
 }
 

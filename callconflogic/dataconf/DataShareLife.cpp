@@ -108,6 +108,7 @@ void DataShareService::DealStopSharingState() {
 void DataShareService::SetIsOwn(bool isOwn) {
     if (!isOwn && !m_isOwn) return;
     if (!isOwn) QuitRemoteControl();
+    m_allowedToControl.clear();
     m_isOwn = isOwn;
     m_isSharing = isOwn;
     if (!isOwn) EndAnnotation();

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <set>
 
 #include "dataconf/DataConfSDKWrapper.h"
 #include "msgcenter/MsgTable.h"
@@ -35,6 +36,8 @@ public:
     int StopAnnotation();
     int RequestRemoteControl();
     int ReleaseRemoteControl();
+    /// Allows a participant to control the user's share, until it ends, or takes that back.
+    int GrantRemoteControl(uint32_t dataUserId, bool isGranted);
     void HandleUserLeave(uint32_t dataUserId);
 
     // ---- Settings ----
@@ -101,6 +104,7 @@ private:
     bool m_otherHasControl = false;
     uint32_t m_controllerUserID = 0;
     bool m_hasAskedForControl = false;
+    std::set<uint32_t> m_allowedToControl;  // the participants whom the user has allowed it, for this share
 
     MsgTable<DataShareService> m_messages;
 };

@@ -254,7 +254,8 @@ void OwnShare::BeginSharing() {
     if (m_request.hwnd != 0) {
         DataConfSdkWrapper::GetApplist(handle);  // the library shares windows of its last list only
         DataConfSdkWrapper::setAppShareBgColor(handle);
-        DataConfSdkWrapper::SetSharingAppHwnd(handle, m_request.hwnd, true);
+        const int refusal = DataConfSdkWrapper::SetSharingAppHwnd(handle, m_request.hwnd, true);
+        if (result == 0) result = refusal;
     }
     if (m_request.kind == ShareRequest::kCamera) {
         if (result == 0) result = DataConfSdkWrapper::SetCameraInfo(handle, m_request.camera);

@@ -4,9 +4,11 @@
 
 #include "devicemgr/NMXDevicePolicy.h"
 #include "devicemgr/RTCDevicePolicy.h"
+#include "msgcenter/MsgCenter.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
+#include "qvo/notifications.h"
 #include "sipreg/LoginInfo.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -274,6 +276,11 @@ void DeviceManager::ResumeEffects() {
 void DeviceManager::ReConfig() {
     if (!HasPolicy()) return;
     LOG(Info) << "camera status: " << m_camDetail.status.load();
+    if (m_currentPolicy == POLICY_RTC && m_userDeviceConfig.virtualBackgroundMode != 0) {
+        // This engine has no virtual backgrounds. Without a report, the user would believe that the room is
+        // hidden, as in the last conference.
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_BP_RESULT_NOTIFY, QVO_BG_NOT_LOADED);
+    }
     const bool isMicWanted = m_micDetail.IsToStayOpen();
     const bool isMicRefused = m_devicePolicy->OpenMic(isMicWanted) ||
                               (m_currentPolicy == POLICY_NMX && NMXAdaptor::SetAudioEncoding());

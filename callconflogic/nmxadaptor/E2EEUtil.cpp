@@ -113,6 +113,9 @@ tagSDKERR Configure(E2EEEngineConfig config, bool isWanted, tagSDKERR audioResul
     if (!isWanted && AudioChipEncryptUtil::IsEnabled()) return SDKERR_SUCCESS;
     if (isWanted) LOG(Info) << "check audio result:" << audioResult << ",video result:" << videoResult;
     const tagSDKERR failure = audioResult != SDKERR_SUCCESS ? audioResult : videoResult;
+    // Encryption that is on stays on. Otherwise the next share, or the media after a break, would be sent
+    // without it.
+    if (failure != SDKERR_SUCCESS && E2EEUtil::IsWanted()) return failure;
     config.enable = isWanted && failure == SDKERR_SUCCESS;
     const tagSDKERR result = NMXAdaptor::ConfigE2EE(config);
     return failure != SDKERR_SUCCESS ? failure : result;

@@ -162,6 +162,29 @@ TEST_F(RemoteControl, UserCanControlTheShareOfAParticipant) {
     EXPECT_THAT(StateOfControl(), testing::StartsWith("ended"));
 }
 
+/// The server may give the control without asking, or confirm it when the user has begun another share.
+TEST_F(RemoteControl, IsTakenFromParticipantsWhoWereNotAllowedIt) {
+    for (const bool wasAllowed : {false, true}) {
+        ShareScreen();
+        if (wasAllowed) {
+            OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(anna), 1); });
+            EXPECT_EQ(StateOfControl(), "started Anna");
+            OnLogic([&] { front.StopShare(); });
+            Wait(1s);
+            ShareScreen();
+        }
+        Heard();
+        Library().ClearCalls();
+        sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, 1, IdOf(anna));
+        EXPECT_EQ(StateOfControl(), "nothing");
+        EXPECT_EQ(Controller(), "");
+        const auto release = Library().LastCall("oko_conf_as_set_privilege");
+        ASSERT_TRUE(release);
+        EXPECT_EQ(release->args[1], std::to_string(IdOf(anna)));
+        EXPECT_EQ(release->args[3], "0");
+    }
+}
+
 /// The user has asked twice, and Anna has answered both requests.
 TEST_F(RemoteControl, IsKeptWhenASecondRequestIsRejected) {
     anna.StartShare();

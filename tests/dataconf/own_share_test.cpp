@@ -121,6 +121,22 @@ TEST_P(UserShare, CanBeginRightAfterAStop) {
     EXPECT_THAT(Heard(), IsEmpty());
 }
 
+/// The library below has kept the window of the last share. The one that the user chooses next has just been
+/// closed.
+TEST_P(UserShare, NeverShowsTheWindowOfTheLastShareInstead) {
+    EXPECT_EQ(StartWindow(kSlides), 0);
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
+    world.RefuseNext("oko_conf_as_setsharingapp", 3);
+    qvo_conf_data_stop_share();
+    Wait(1s);
+    EXPECT_THAT(Heard(), ElementsAre(kStopped));
+    sim::CloseWindow(kNotes);
+    StartWindow(kNotes);
+    Wait(1s);
+    EXPECT_THAT(Heard(), Not(Contains(kStarted)));
+    EXPECT_FALSE(IsSeenSharing());
+}
+
 TEST_P(UserShare, ReleasesItsTokenWhenStoppedBeforeItBegins) {
     for (const bool isBoard : {false, true}) {
         for (const bool isReleaseRefused : {false, true}) {

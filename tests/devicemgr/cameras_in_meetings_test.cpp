@@ -604,6 +604,24 @@ TEST_F(DevicesInMeetings, CameraOrientationIsKeptWhenAnotherCameraAppears) {
     EXPECT_EQ(world.LastCall("setCaptureParam")->As<sorvik::nmx::SRTCCaptureParam>().captureRotation, 1u);
 }
 
+/// The RTC engine has no virtual backgrounds. The user may have chosen one for the conference before.
+TEST_F(DevicesInMeetings, MissingVirtualBackgroundIsReported) {
+    const tagQvoVirtualBackgroundModelPaths models{
+        .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
+    qvo_set_virtual_background_model_path(&models);
+    EXPECT_EQ(qvo_conf_set_virtual_background(1, "/beach.png"), 0);
+    for (const MediaEngine engine : {MediaEngine::Nmx, MediaEngine::Rtc, MediaEngine::Rtc}) {
+        AllHeard();
+        const sim::Conference conf = world.AddConference({.engine = engine});
+        const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
+        qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+        EXPECT_THAT(AllHeard(),
+                    Contains("OnVirtualBackgroundErrorNotify " + std::to_string(QVO_BG_NOT_LOADED))
+                        .Times(engine == MediaEngine::Rtc ? 1 : 0));
+        Leave();
+    }
+}
+
 TEST_F(DevicesInMeetings, UsersWindowIsTakenFromItsFormerEngine) {
     tagQvoVideoWndBasicInfo own{0, kWindow, 0, 0};
     Enter(MediaEngine::Rtc);

@@ -2,6 +2,7 @@
 
 #include "join/joining_user.h"
 #include "oko_conf_sdk/messages.h"
+#include "people/CurrentStay.h"
 #include "qvo/capi/data.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/share_records.h"
@@ -18,10 +19,14 @@ using testing::IsEmpty;
 
 /// Leaves packets unchanged, and counts those of videos and shares.
 struct Encryptor : QVOSDK::IQvoPrivateE2EENotifyCallback {
-    void OnE2EEVideoEncryptNotify(QVOSDK::tagMediaFrameBuffer*) override { ++sent; }
+    void OnE2EEVideoEncryptNotify(QVOSDK::tagMediaFrameBuffer* frame) override {
+        ++sent;
+        if (hasLostKey) frame->dataSize = 0;
+    }
     void OnE2EEVideoDecryptNotify(QVOSDK::tagMediaFrameBuffer*) override { ++received; }
     std::atomic<int> sent = 0;
     std::atomic<int> received = 0;
+    std::atomic<bool> hasLostKey = false;
 };
 
 /// A notification that the C function got.
@@ -125,6 +130,22 @@ TEST_F(ShareEncryption, RefusesSharesInADataConference) {
     ASSERT_EQ(Devices().EnableE2EE(0), SDKERR_SUCCESS);
     EXPECT_EQ(StartScreen(), 0);
     EXPECT_THAT(Wait(1s), ElementsAre("OnStartDataShareNotify 0  {}"));
+}
+
+/// The application enables encryption again, for example with a new key, and fails.
+TEST_F(ShareEncryption, StaysOnWhenItCannotBeEnabledAgain) {
+    Enter({});
+    ASSERT_EQ(Devices().EnableE2EE(1), SDKERR_SUCCESS);
+    encryptor.hasLostKey = true;
+    EXPECT_EQ(Devices().EnableE2EE(1), SDKERR_E2EE_SELF_TEST);
+    StartScreen();
+    EXPECT_THAT(Wait(1s), ElementsAre("OnStartDataShareNotify 420000010 request token failed {}"));
+    EXPECT_FALSE(IsSeenSharing());
+
+    conf->SetEncrypted(false);
+    OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Wait(30s);
+    EXPECT_FALSE(conf->User().IsPresent()) << "media would be sent without encryption";
 }
 
 TEST_F(ShareEncryption, StopsDataConferenceSharesWhenItIsEnabled) {

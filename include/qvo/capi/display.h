@@ -52,7 +52,8 @@ QVO_API int qvo_conf_get_camera_index_in_used(void);
  * OnVirtualBackgroundErrorNotify reports whether the model could be loaded;
  * qvo_conf_get_backgroud_process_result returns the same, and also tells that there is no model. If the
  * picture cannot be read, QVO_BG_FAILED_8 is reported, again for each preview and conference, and the others
- * see the user's room. */
+ * see the user's room. They also see it in conferences on the second media engine: QVO_BG_NOT_LOADED is
+ * reported when the user joins one with a virtual background. */
 QVO_API int qvo_conf_set_virtual_background(int mode, const char* fileName);
 /** Shows no picture: the library reads pictures only from files. */
 QVO_API int qvo_conf_set_virtual_background_memory(int mode, unsigned char* data, unsigned int width,

@@ -71,7 +71,10 @@ public:
     /// - Starting a screen, window, camera or whiteboard is answered with SDKERR_SHARE_NOT_ENCRYPTED.
     /// - Switching this on ends a share that runs, with DATA_SHARE_STOP_NOT_ENCRYPTED.
     ///
-    /// Chat is never covered, nor what the user draws on a participant's share in a data conference.
+    /// Chat is never covered. In a data conference, neither is what the user draws on a participant's share,
+    /// or types there by remote control.
+    ///
+    /// If the functions fail their test, an error is returned. Encryption that was on before stays on.
     virtual tagSDKERR EnableE2EE(unsigned int enable) = 0;
     virtual tagSDKERR SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) = 0;
 
