@@ -188,7 +188,7 @@ int oko_confctrl_set_extend_conf_duration(uint32_t confHandle, uint32_t extendTy
         .ByHost()
         .Do([=](Scene& at) {
             at.conf.endTime += duration * kMinute;
-            at.conf.prolongedBy += duration * kMinute;
+            at.conf.extendedBy += duration * kMinute;
             Put(at.conf.status.endTime, std::to_string(at.conf.endTime));
             at.world.Touch(at.conf);
             const tagCONFCTRL_S_EXTEND_CONF_NOTIFY notify{0, at.conf.endTime, VESK_GetSystemTime()};
@@ -243,7 +243,7 @@ template <uint32_t event>
 static int AnswerAndTell(const Request& request, uint32_t topics) {
     return request.Send([=](Scene* at, const Request::Outcome& outcome) {
         outcome.Give<event>();
-        if (at && at->me.isUser) TellWhole(at->world, at->me, topics);
+        if (at && at->me.isUser) TellWholeLists(at->world, at->me, topics);
     });
 }
 
@@ -264,7 +264,7 @@ static int SubscribeSilently(Request request, uint32_t topics, bool isOpen) {
     return request
         .Do([=](Scene& at) {
             Subscribe(at, topics, isOpen);
-            if (isOpen && at.me.isUser) TellWhole(at.world, at.me, topics);
+            if (isOpen && at.me.isUser) TellWholeLists(at.world, at.me, topics);
         })
         .Accept();
 }

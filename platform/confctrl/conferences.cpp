@@ -72,7 +72,7 @@ Meeting& CreateFrom(Access& world, const Settings& settings) {
     sim::ConferenceInfo info;
     info.password = RandomPassword(6);
     info.hostPassword = RandomPassword(8);
-    info.engine = world.EngineOfNew();
+    info.engine = world.EngineOfNewMeetings();
     info.isInUsersList = true;
     Apply(info, settings);
     Meeting& conf = world.Create(std::move(info));
@@ -99,7 +99,7 @@ void PutResult(tagCONFCTRL_S_CREATE_CONF_RESULT& result, const Meeting& conf) {
 void Schedule(Meeting& conf, const char* startTime, uint32_t minutes) {
     conf.startTime = ParseTime(startTime);
     conf.endTime = conf.startTime + (minutes ? minutes : 60) * kMinute;
-    conf.prolongedBy = 0;
+    conf.extendedBy = 0;
     Put(conf.status.startTime, std::to_string(conf.startTime));
     Put(conf.status.endTime, std::to_string(conf.endTime));
 }
@@ -140,7 +140,7 @@ void ScheduleSeries(Meeting& conf, const tagCONFCTRL_S_CYCLE_CONF_INFO& cycle,
     conf.cycle = cycle;
     conf.cyclePoints = points;
     conf.occurrences.clear();
-    conf.isLasting = true;
+    conf.isReusable = true;
     const uint64_t timeOfDay = conf.startTime % kDay;
     for (const uint64_t day : DaysOf(cycle, points)) {
         tagCONFCTRL_S_SUB_CYCLE_CONF_INFO& occurrence = conf.occurrences.emplace_back();
@@ -258,7 +258,7 @@ uint32_t Cancel(Access& world, const std::string& confId, bool endOnline) {
     Meeting* conf = FindInUsersList(world, confId);
     if (!conf) return sim::kNoSuchConference;
     TellConferenceList(*conf, ListUpdate::Removed);
-    conf->info.isInUsersList = conf->isLasting = false;
+    conf->info.isInUsersList = conf->isReusable = false;
     if (endOnline || conf->CountInside() == 0) world.End(*conf);
     return 0;
 }
@@ -270,8 +270,8 @@ Meeting& PersonalRoom(Access& world) {
                                   .password = "246810",
                                   .hostPassword = "13579",
                                   .subject = "Personal room",
-                                  .engine = world.EngineOfNew()});
-    room.isLasting = true;
+                                  .engine = world.EngineOfNewMeetings()});
+    room.isReusable = true;
     return room;
 }
 
@@ -320,7 +320,7 @@ int oko_confctrl_create_conf(const tagCONFCTRL_S_CREATE_CONF_INFO& info, uint32_
             if (outcome.result) return outcome.Give<CONFCTRL_E_EVT_CREATE_CONF_RESULT>();
             Meeting& conf = CreateFrom(world, info);
             conf.info.isInUsersList = false;
-            conf.createdWith = handle;
+            conf.creatorHandle = handle;
             conf.isCall = info.callType == kP2PCall;
             for (const auto& attendee : attendees) {  // the user may be on the list, but joins separately
                 if (std::string_view(attendee.number) != world.Account()) Invite(world, conf, attendee);
@@ -369,7 +369,7 @@ static uint32_t Modify(Access& world, const tagCONFCTRL_S_MODIFY_CONF_INFO& info
     sim::ConferenceInfo changed = conf->info;
     Apply(changed, info);
     conf->status.allowJoinUserType = AllowedByRestriction(info.exConfigInfo.callInRestriction);
-    world.Amend(*conf, std::move(changed));
+    world.ChangeInfo(*conf, std::move(changed));
     StoreBooking(*conf, info, invited);
     Schedule(*conf, info.startTime, info.confLen);
     return 0;
@@ -482,7 +482,7 @@ int oko_confctrl_change_vmr_info(const tagCONFCTRL_S_CHANGE_VMR_INFO& info) {
             changed.subject = info.vmrName;
             changed.hostPassword = info.chairmanPwd;
             changed.password = info.generalPwd;
-            world.Amend(room, std::move(changed));
+            world.ChangeInfo(room, std::move(changed));
             return uint32_t{0};
         });
 }

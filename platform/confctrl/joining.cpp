@@ -74,7 +74,7 @@ tagCONFCTRL_S_SIGNATURE_INFO Conflict(const Meeting& conf) {
     Put(answer.conflictConfId, conf.info.id);
     Put(answer.conflictConfSubject, conf.info.subject);
     Put(answer.conflictConfOwner, conf.info.organizer);
-    answer.isOwnConflictConf = conf.createdWith != 0;
+    answer.isOwnConflictConf = conf.creatorHandle != 0;
     return answer;
 }
 
@@ -161,8 +161,8 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
     }
 
     const bool hasHostPassword = !conf->info.hostPassword.empty() && conf->info.hostPassword == param.confPwd;
-    const bool isHost = hasHostPassword || conf->createdWith == outcome.handle || (me && me->isHostByRight) ||
-                        KeepsHostRole(world, *conf) || IsCastTo(*conf);
+    const bool isHost = hasHostPassword || conf->creatorHandle == outcome.handle ||
+                        (me && me->isHostByRight) || KeepsHostRole(world, *conf) || IsCastTo(*conf);
     // A join type. The user still has a place in the main conference.
     constexpr uint32_t kReturnFromBreakout = 3;
     const bool isAuthorised = me || param.joinType == kReturnFromBreakout || !conf->mainConfId.empty();
@@ -217,7 +217,7 @@ void LeaveAndClose(Access& world, Member& member, bool isForRejoin = false) {
     conf.lastUser = {};
     conf.wasUserSpeakable = false;
     const bool isCancelled = conf.booking && !conf.info.isInUsersList;
-    if ((conf.createdWith || isCancelled) && conf.CountInside() == 0) return world.End(conf);
+    if ((conf.creatorHandle || isCancelled) && conf.CountInside() == 0) return world.End(conf);
     EndClosedBreakout(world, conf);
 }
 

@@ -411,7 +411,7 @@ int oko_confctrl_start_projection(const tagCONFCTRL_S_START_PROJECTION_PARAM& pa
 int oko_confctrl_loacl_projection(const tagCONFCTRL_S_LOCAL_PROJECTION_PARAM& param) {
     return Request::OfUser("loacl_projection", param)
         .AnswerUser<CONFCTRL_E_EVT_LOCAL_PROJECTION_RESULT>([=](Access& world, auto& result) {
-            Meeting& conf = world.Create({.subject = "Projection", .engine = world.EngineOfNew()});
+            Meeting& conf = world.Create({.subject = "Projection", .engine = world.EngineOfNewMeetings()});
             Member& device = world.Arrive(conf, {.name = "Room device", .number = param.deviceNumber});
             device.record.projectionRole = 2;  // receives what is cast
             world.Enter(device);

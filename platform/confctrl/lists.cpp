@@ -168,7 +168,7 @@ void TellSpeakers(Member& user) {
 void TellConfEnded(Member& user) {
     const bool isCancelled = user.place == sim::Place::Early && user.meeting->endResult == 0;
     if (isCancelled) {
-        return Tell<CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY>(user, {kConferenceCalledOff, 0});
+        return Tell<CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY>(user, {kConferenceCancelled, 0});
     }
     const Meeting& meeting = *user.meeting;
     TellEnd(user, meeting.endResult, meeting.endReason, meeting.endType);
@@ -229,7 +229,7 @@ public:
     void OnChange(const sim::Change& change) override {
         TellBreakoutChanges(change);
         const Meeting& meeting = change.meeting;
-        if (change.isOver && meeting.info.isInUsersList && !meeting.isLasting)
+        if (change.isOver && meeting.info.isInUsersList && !meeting.isReusable)
             TellConferenceList(meeting, ListUpdate::Removed);
         Member* user = change.meeting.User();
         if (!user || user->place == sim::Place::Gone) return;
@@ -260,10 +260,10 @@ public:
             const Meeting* meeting = world.UsersMeeting();
             if (!meeting) return;
             Member& user = *meeting->members.begin()->second;
-            TellWhole(world, user, ~0u);
+            TellWholeLists(world, user, ~0u);
             const bool isSubscribed =
                 user.place == sim::Place::Inside && (user.topics & (kMembers | kAudience));
-            // TellWhole leaves out an empty list of speakers, but the user may know earlier speakers.
+            // TellWholeLists leaves out an empty list of speakers, but the user may know earlier speakers.
             if (isSubscribed && meeting->speaking.empty()) TellSpeakers(user);
         });
     }
@@ -296,7 +296,7 @@ tagCONFCTRL_S_CONF_STATUS StatusFor(const Member& user, const Members& participa
     return status;
 }
 
-void TellWhole(Access& world, Member& user, uint32_t topics) {
+void TellWholeLists(Access& world, Member& user, uint32_t topics) {
     Meeting& meeting = *user.meeting;
     topics &= user.topics;
     if (user.place == sim::Place::Early) {

@@ -19,11 +19,11 @@ enum Topic : uint32_t {
 
 // States of a conference that the user waits for.
 inline constexpr uint32_t kConferenceRuns = 1;
-inline constexpr uint32_t kConferenceCalledOff = 2;
+inline constexpr uint32_t kConferenceCancelled = 2;
 
 /// Sends everything that the topics offer. For a user who has just subscribed to them, or whose signalling
 /// was broken.
-void TellWhole(sim::Access& world, sim::Member& user, uint32_t topics);
+void TellWholeLists(sim::Access& world, sim::Member& user, uint32_t topics);
 
 /// The state of the conference as this user may see it, with these participants. Its arrays belong to an
 /// event.

@@ -101,7 +101,7 @@ int oko_confctrl_Apply_Refresh_Nmx(uint32_t confHandle, int32_t errorCode) {
     return Request("Apply_Refresh_Nmx", confHandle, errorCode)
         .AnswerWith<CONFCTRL_E_EVT_APP_REFRESH_NMX_RESULT>([=](Scene& at, auto& answer) {
             answer.sdkErrorCode = static_cast<uint32_t>(errorCode);
-            if (std::exchange(at.me.hasOtherServers, true)) {
+            if (std::exchange(at.me.hasBackupServers, true)) {
                 answer.result = sim::kNoSuchEntry;
                 Put(answer.returnDesc, "no more media servers");
             } else {

@@ -118,7 +118,7 @@ Released& GetReleased() {
 /// A user who has created a conference can leave or end it before joining it, but not after leaving it.
 Member* FindCreator(Access& world, uint32_t handle) {
     for (Meeting* conf : world.Meetings()) {
-        if (conf->createdWith != handle || conf->User() || conf->lastUser.isSelf) continue;
+        if (conf->creatorHandle != handle || conf->User() || conf->lastUser.isSelf) continue;
         return &world.Arrive(*conf, {.name = "User", .role = sim::Role::Host}, handle);
     }
     return nullptr;
@@ -131,7 +131,7 @@ void TakeHandle(uint32_t confHandle) {
     GetReleased().handles.erase(confHandle);
 }
 void ReleaseHandle(uint32_t confHandle) {
-    if (confHandle >= sim::kFirstPersonHandle) return;
+    if (confHandle >= sim::kFirstParticipantHandle) return;
     std::lock_guard lock(GetReleased().mutex);
     std::set<uint32_t>& handles = GetReleased().handles;
     handles.insert(confHandle);
@@ -214,8 +214,8 @@ void Request::Outcome::Give(Event event) const {
     person ? Tell(*person, std::move(event)) : Raise(fate, std::move(event));
 }
 
-bool Request::IsPerson() const {
-    return m_handle >= sim::kFirstPersonHandle;
+bool Request::IsFromParticipant() const {
+    return m_handle >= sim::kFirstParticipantHandle;
 }
 
 int Request::Send(std::function<void(Scene*, const Outcome&)> end) const {
@@ -223,7 +223,7 @@ int Request::Send(std::function<void(Scene*, const Outcome&)> end) const {
         Access world;
         const HeldBack notifications;
         Member* me = world.FindMember(request.m_handle);
-        if (!me && request.IsPerson()) return;  // the participant has left
+        if (!me && request.IsFromParticipant()) return;  // the participant has left
         if (!me && request.m_handle) me = FindCreator(world, request.m_handle);
         Outcome outcome{request.m_handle, failure, request.m_fate, me && !me->isUser ? me : nullptr};
         if (!outcome.result) outcome.result = request.m_fate.failure;
@@ -246,7 +246,7 @@ int Request::SendOutside(std::function<void(Access&, const Outcome&)> end) const
 
 int Request::Post(std::function<void(uint32_t failure)> carryOut) const {
     if (m_fate.refusal) return m_fate.refusal;
-    if (IsPerson()) return carryOut(0), 0;
+    if (IsFromParticipant()) return carryOut(0), 0;
     const bool isPosted = confctrl::Post(
         [carryOut = std::move(carryOut)]() mutable { RequestLink::Get().Run(std::move(carryOut)); });
     return isPosted ? 0 : kNotInitialized;

@@ -117,7 +117,7 @@ public:
     /// reported as misuse. The arguments are recorded for tests.
     template <class... Args>
     Request(std::string_view operation, uint32_t confHandle, const Args&... args) : m_handle(confHandle) {
-        if (IsPerson()) return;
+        if (IsFromParticipant()) return;
         m_fate = sim::NoteCall(operation, confHandle, args...);
         if (!m_fate.refusal) m_fate.refusal = CheckHandle(operation, confHandle);
     }
@@ -232,7 +232,7 @@ public:
 
 private:
     explicit Request(const sim::Fate& fate) : m_fate(fate) {}
-    bool IsPerson() const;
+    bool IsFromParticipant() const;
     int Post(std::function<void(uint32_t failure)> carryOut) const;
     uint32_t Perform(Scene& at) const;
 

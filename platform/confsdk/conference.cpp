@@ -189,9 +189,9 @@ void Conference::Follow(Meeting& meeting) {
     }
     members = std::move(present);
     if (components == 0) return;  // before components are loaded, no share can be seen
-    FollowBoard(meeting);
+    ReportBoard(meeting);
 
-    if (current == sharer) return sharing ? FollowAnnotation(meeting, *sharing) : void();
+    if (current == sharer) return sharing ? ReportAnnotation(meeting, *sharing) : void();
     if (sharer != 0) {
         EndControl();
         isAnnotated = isSharerAnnotating = false;
@@ -207,11 +207,11 @@ void Conference::Follow(Meeting& meeting) {
     // The picture comes a moment later, and a test can let it get lost.
     const sim::Fate fate = sim::NoteCall("keyframe");
     Raise(fate, {COMPT_MSG_AS_ON_SCREEN_KEYFRAME});
-    FollowAnnotation(meeting, *sharing);
+    ReportAnnotation(meeting, *sharing);
 }
 
 /// When the participant who shares begins to annotate, all others can annotate, too.
-void Conference::FollowAnnotation(const Meeting& meeting, const Member& sharing) {
+void Conference::ReportAnnotation(const Meeting& meeting, const Member& sharing) {
     const bool isOn = meeting.papers.annotators.contains(sharing.handle);
     if (std::exchange(isSharerAnnotating, isOn) != isOn) SetAnnotated(isOn);
 }
@@ -245,10 +245,10 @@ void Conference::EndControl() {
 
 /// The user is told in the right order who owns the whiteboard: a report that is delayed also delays those
 /// after it.
-void Conference::FollowBoard(const Meeting& meeting, sim::Fate fate) {
+void Conference::ReportBoard(const Meeting& meeting, sim::Fate fate) {
     const sim::milliseconds time(VESK_GetSysRunTimeEx());
-    boardToldAt = std::max(boardToldAt, time + fate.delay);
-    fate.delay = boardToldAt - time;
+    lastBoardReportTime = std::max(lastBoardReportTime, time + fate.delay);
+    fate.delay = lastBoardReportTime - time;
     const sim::WhiteBoard& current = meeting.papers.board;
     const auto member = meeting.members.find(current.owner);
     const uint32_t owner = member == meeting.members.end() ? 0

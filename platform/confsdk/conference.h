@@ -83,7 +83,8 @@ struct Conference {
     tagOkoShareCamera camera{};
 
     ShownBoard board;
-    sim::milliseconds boardToldAt{0};  ///< the run time at which the last report about the whiteboard arrives
+    sim::milliseconds lastBoardReportTime{
+        0};  ///< the run time at which the last report about the whiteboard arrives
     std::optional<sim::Stroke> stroke;         ///< the line that is being drawn
     std::pair<uint32_t, uint32_t> strokePage;  ///< the document and the page that it is on
     bool areNamesShown = false;
@@ -97,11 +98,11 @@ struct Conference {
 
     /// Tells the user what has changed in the world since the last report: who is there, and who shares what.
     void Follow(Meeting& meeting);
-    void FollowBoard(const Meeting& meeting, sim::Fate fate = {});
+    void ReportBoard(const Meeting& meeting, sim::Fate fate = {});
     void StartSending();
     void StopSending();
     void SetAnnotated(bool isOn);
-    void FollowAnnotation(const Meeting& meeting, const Member& sharing);
+    void ReportAnnotation(const Meeting& meeting, const Member& sharing);
     /// Remote control ends with the share, or when one of the two participants has left.
     void EndControl();
 };

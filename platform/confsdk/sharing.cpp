@@ -41,7 +41,7 @@ int AskForToken(Scene& scene, uint32_t tokenType) {
     if (!isGranted) return 0;
     if (!isShare) {
         scene.world.ShowWhiteBoard(*user, 0, 0);
-        return conf.FollowBoard(*user->meeting, scene.fate), 0;
+        return conf.ReportBoard(*user->meeting, scene.fate), 0;
     }
     conf.hasShareToken = true;
     conf.Raise(scene.fate, {COMPT_MSG_AS_ON_SHARING_SESSION, 0, 0, Bytes(conf.self)});
@@ -55,7 +55,7 @@ int ReleaseToken(Scene& scene, uint32_t tokenType) {
         Member* user = scene.User();
         if (!user || user->meeting->papers.board.owner != user->handle) return kNotPossible;
         scene.world.StopWhiteBoard(*user);
-        return conf.FollowBoard(*user->meeting, scene.fate), 0;
+        return conf.ReportBoard(*user->meeting, scene.fate), 0;
     }
     if (!std::exchange(conf.hasShareToken, false)) return kNotPossible;
     conf.StopSending();
@@ -326,7 +326,9 @@ int oko_conf_as_set_privilege(uint32_t confHandle, uint32_t userId, uint32_t pri
         if (action == kGrant && !(scene.conf.isSending && scene.conf.canBeControlled))
             return int{kNotPossible};
         if (action == kReject) return 0;  // only the other participant is told
-        scene.conf.controller = action == kGrant ? userId : 0;
+        if (action == kGrant || scene.conf.controller == userId) {
+            scene.conf.controller = action == kGrant ? userId : 0;
+        }
         TellControl(scene.conf, action == kGrant ? kGrant : kRelease, userId);
         return 0;
     });

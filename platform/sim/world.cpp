@@ -328,7 +328,7 @@ std::vector<Conference> World::Conferences() const {
 
 void World::SetEngineOfNew(MediaEngine engine) {
     Access world;
-    world.EngineOfNew() = engine;
+    world.EngineOfNewMeetings() = engine;
 }
 
 void World::BreakSignalling() {

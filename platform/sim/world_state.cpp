@@ -166,7 +166,7 @@ Access::~Access() {
         if (!change.isOver) continue;
         for (const auto& [handle, member] : change.meeting.members) ForgetHandle(*member);
         const auto ended = state.meetings.extract(change.meeting.info.id);
-        if (ended.mapped()->isLasting) OpenAgain(*ended.mapped());
+        if (ended.mapped()->isReusable) OpenAgain(*ended.mapped());
     }
     state.mutex.unlock();
 }
@@ -212,7 +212,7 @@ Network& Access::GetNetwork() {
     return GetState().network;
 }
 
-MediaEngine& Access::EngineOfNew() {
+MediaEngine& Access::EngineOfNewMeetings() {
     return GetState().engineOfNewMeetings;
 }
 
@@ -241,11 +241,11 @@ void Access::Touch(Meeting& meeting) {
 
 void Access::OpenAgain(const Meeting& ended) {
     Meeting& next = Create(ended.info);
-    next.isLasting = true;
+    next.isReusable = true;
     next.booking = ended.booking;
     if (ended.booking) {  // a meeting room has no booking, and can be used at any time
         next.startTime = ended.startTime;
-        next.endTime = ended.endTime - ended.prolongedBy;
+        next.endTime = ended.endTime - ended.extendedBy;
         Fill(next.status.startTime, std::to_string(next.startTime));
         Fill(next.status.endTime, std::to_string(next.endTime));
     }
@@ -279,7 +279,7 @@ static void AddLanguages(Meeting& meeting, const ConferenceInfo& info) {
     for (const std::string& name : info.languages) add(name, name == "English" ? kEnglish : next++);
 }
 
-void Access::Amend(Meeting& meeting, ConferenceInfo info) {
+void Access::ChangeInfo(Meeting& meeting, ConferenceInfo info) {
     if (info.hasWaitingRoom != meeting.info.hasWaitingRoom)
         meeting.status.isOpenWaitingRoom = info.hasWaitingRoom;
     ShowInfo(meeting.status, info);
@@ -376,7 +376,7 @@ Member& Access::Arrive(Meeting& meeting, const Person& person, uint32_t userHand
     if (std::ranges::count_if(meeting.members, hasNotLeft) >= 2) meeting.isCall = false;
     const uint32_t number = ++state.lastParticipantNumber;
     const std::string suffix = std::to_string(100000 + number);
-    const uint32_t handle = userHandle ? userHandle : kFirstPersonHandle + number;
+    const uint32_t handle = userHandle ? userHandle : kFirstParticipantHandle + number;
 
     auto& place = meeting.members[handle];
     place = std::make_unique<Member>();

@@ -28,7 +28,7 @@ namespace sim {
 struct Meeting;
 
 /// The handles of simulated participants begin here. The user's handles are lower.
-inline constexpr uint32_t kFirstPersonHandle = 0x10000;
+inline constexpr uint32_t kFirstParticipantHandle = 0x10000;
 
 enum class Place : uint8_t {
     Called,   ///< the conference is calling this participant
@@ -64,7 +64,7 @@ struct Member {
     uint32_t silentChannel = 0;
     uint32_t invitedBy = 0;  ///< the participant who has invited this one to share
     /// Was sent other media servers, because the first ones could not be reached.
-    bool hasOtherServers = false;
+    bool hasBackupServers = false;
     bool isConnectionFailed = false;  ///< only for the user: the connection to the media room has failed
     /// Only for the user: why the media servers have removed the user from the media room.
     uint32_t roomLossReason = 0;
@@ -133,14 +133,14 @@ struct Meeting {
     uint64_t startTime = 0;          ///< start and end are in milliseconds since 1970
     uint64_t endTime = 0;
     /// How much this meeting was extended. The next one of a series has the planned length again.
-    uint64_t prolongedBy = 0;
+    uint64_t extendedBy = 0;
     /// The handle with which the user joins a conference that the user has created.
-    uint32_t createdWith = 0;
+    uint32_t creatorHandle = 0;
     uint32_t endResult = 0;  ///< why it ended, as participants are told
     std::string endReason;
     int32_t endType = -1;
-    bool isLasting = false;  ///< a meeting room or a series: after each meeting there may be another one
-    std::string booker;      ///< the account whose list contains it; empty: it is in all lists
+    bool isReusable = false;  ///< a meeting room or a series: after each meeting there may be another one
+    std::string booker;       ///< the account whose list contains it; empty: it is in all lists
 
     std::optional<Booking> booking;
     tagCONFCTRL_S_CYCLE_CONF_INFO cycle{};  ///< without its array
@@ -229,7 +229,7 @@ public:
     std::vector<Meeting*> Meetings();
     std::vector<PastMeeting>& PastMeetings();
     Network& GetNetwork();
-    MediaEngine& EngineOfNew();
+    MediaEngine& EngineOfNewMeetings();
     /// The number of the account that has logged in last. For a guest this is `kGuest`.
     std::string& Account();
     bool IsReachable(const std::string& address);
@@ -242,7 +242,7 @@ public:
 
     Meeting& Create(ConferenceInfo info);
     /// Changes the conference's name, its passwords and who may join from now on. The id stays.
-    void Amend(Meeting& meeting, ConferenceInfo info);
+    void ChangeInfo(Meeting& meeting, ConferenceInfo info);
     void End(Meeting& meeting, uint32_t result = 0, const std::string& reason = {});
     static uint32_t NewUserHandle();
     /// A participant arrives, and does not join before Enter. Without a handle it is a simulated participant.
