@@ -135,11 +135,10 @@ std::atomic<uint32_t> g_conferencesLeft = 0;
 
 /// A join that the user may give up while the servers are being asked.
 struct Attempt {
-    explicit Attempt(const auto& wanted)
-        : devices{.isOpenCam = wanted.isOpenCam,
-                  .isOpenMic = wanted.isOpenMic,
-                  .isOpenSpk = wanted.isOpenSpk},
-          name(wanted.nickName) {
+    explicit Attempt(const auto& wanted) : name(wanted.nickName) {
+        devices.isOpenCam = wanted.isOpenCam;
+        devices.isOpenMic = wanted.isOpenMic;
+        devices.isOpenSpk = wanted.isOpenSpk;
         Put(proxy.uri, wanted.proxyServerUrl);
         proxy.port = wanted.proxyServerPort;
         Put(proxy.userName, wanted.proxyAccount);
@@ -147,7 +146,7 @@ struct Attempt {
     }
     bool IsOver() const { return number != g_conferencesLeft; }
 
-    tagQvoConfAdvanceSet devices;
+    tagQvoConfAdvanceSet devices{};
     std::string name;  ///< the name that the guest has chosen
     tagQvoLoginProxy proxy{};
     uint32_t number = g_conferencesLeft;
@@ -198,7 +197,8 @@ void EnterThrough(const std::string& random, const Attempt& attempt) {
     LoginServers::FindConference(random, [=](uint32_t result, const sim::ConferenceInfo& conf) {
         if (attempt.IsOver()) return;
         if (result == 0) return LogInAndEnter(conf, attempt);
-        tagQvoAnonyLoginResult failure{.returnCode = result};
+        tagQvoAnonyLoginResult failure{};
+        failure.returnCode = result;
         Library::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_FAIL, failure);
     });
 }
@@ -213,7 +213,8 @@ void EnterQuickly(const tagQvoAnonymousConfInfo& info) {
         confId, info.confPwd, [attempt = Attempt(info)](uint32_t result, const std::string& random) {
             if (attempt.IsOver()) return;
             if (result) {
-                tagQvoAnonyLoginResult failure{.returnCode = result};
+                tagQvoAnonyLoginResult failure{};
+                failure.returnCode = result;
                 const bool needsPassword = result == sim::kWrongPassword;
                 Library::NotifyAnonymousLoginStatus(
                     needsPassword ? ANONY_CONF_LOGIN_STATE_NEEDPWD : ANONY_CONF_LOGIN_STATE_FAIL, failure);

@@ -276,7 +276,8 @@ bool IsAccepted(const char* request, tagSDKERR result) {
 }
 
 bool Join(const Options& options) {
-    const tagQvoConfAdvanceSet devices{.isOpenCam = 0, .isOpenMic = 1, .isOpenSpk = 1};
+    tagQvoConfAdvanceSet devices{};
+    devices.isOpenMic = devices.isOpenSpk = 1;
     return IsAccepted("Joining",
                       qvo_conf_join_by_confid(options.conf.c_str(), options.password.c_str(), &devices));
 }
@@ -302,7 +303,10 @@ bool Write(const std::string& text) {
 /// Pictures of other participants arrive only while they are watched. Only these pictures are recorded.
 bool WatchWhoSpeaks() {
     constexpr QvoWindowHandle kWindow = 1;  // a real client has one; the simulated engines draw nothing
-    const QVOSDK::tagGeneralWatchItemParam speaker{0, kWindow, QVOSDK::WATCH_SPEAKER, QVO_WATCH_720P};
+    QVOSDK::tagGeneralWatchItemParam speaker{};
+    speaker.render = kWindow;
+    speaker.watchType = QVOSDK::WATCH_SPEAKER;
+    speaker.resolutionLevel = QVO_WATCH_720P;
     QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> videos;
     videos.push_back(&speaker);
     return IsAccepted("Watching", Control().GeneralWatch(&videos));

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <atomic>
 #include <mutex>
+#include <tuple>
 
 #include "bounded.h"
+#include "oko_confctrl/attendee_operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "sim/activity.h"
 #include "sim/data_conf.h"
@@ -327,6 +329,18 @@ void AskForControl(const Participant& who) {
             conf.Raise({COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, kRequest, confsdk::Bytes(userId)});
         }
     });
+}
+
+void AskToDraw(const Participant& who) {
+    ParticipantId sharer;
+    {
+        Access world;
+        const Member* member = world.FindMember(who.Handle());
+        const Member* user = member ? member->meeting->User() : nullptr;
+        if (!user) return;
+        sharer = ParticipantId(user->record.participantId);
+    }
+    std::ignore = oko_confctrl_request_annotation(who.Handle(), sharer.c_str());
 }
 
 void RaiseDataConfEvent(uint32_t msgId, uint32_t param1, uint32_t param2, const void* record, size_t length) {

@@ -7,7 +7,8 @@ trap 'rm -rf "$place"' EXIT
 cmake --install "$1" --prefix "$place/installed" >/dev/null
 
 build() { # NAME SOURCE-FOLDER
-    cmake -S "$2" -B "$place/$1" -G Ninja -DCMAKE_PREFIX_PATH="$place/installed" >/dev/null
+    cmake -S "$2" -B "$place/$1" -G Ninja -DCMAKE_PREFIX_PATH="$place/installed" \
+        -DCMAKE_CXX_FLAGS="-Wall -Wextra -Werror" >/dev/null
     cmake --build "$place/$1"
 }
 build outside "$2"

@@ -3,6 +3,7 @@
 #include "conffactory/CallOkoWrapper.h"
 #include "oko_confctrl/events.h"
 #include "sharing_user.h"
+#include "sim/data_conf.h"
 
 namespace {
 
@@ -36,7 +37,7 @@ protected:
     }
     void AnnaAsks() {
         sim::Settle();
-        oko_confctrl_request_annotation(anna->Handle(), conf->User().Id().c_str());
+        sim::AskToDraw(*anna);
         sim::Settle();
     }
     /// The result that Anna's request got.
@@ -195,7 +196,7 @@ TEST_F(Annotating, EndsForBothParticipantsWhenTheUserRefuses) {
     ShareScreen();
     AnnaAsks();
     world.DelayNext(kStart, 1s);
-    oko_confctrl_request_annotation(bert.Handle(), conf->User().Id().c_str());
+    sim::AskToDraw(bert);
     Heard();
     Asked();
     world.ClearCalls();
@@ -272,7 +273,7 @@ TEST_F(Annotating, IsAnsweredToEachParticipantWhoAsks) {
     ShareScreen();
     world.DelayNext(kStart, std::chrono::seconds(1));
     AnnaAsks();
-    oko_confctrl_request_annotation(ben.Handle(), conf->User().Id().c_str());
+    sim::AskToDraw(ben);
     sim::Settle();
     sim::Clock::Advance(std::chrono::seconds(1));
     sim::Settle();
@@ -553,7 +554,7 @@ TEST_F(Annotating, GoesOnForTwoParticipantsInANewWindow) {
     ShareScreen(0x1001);
     AnnaAsks();
     world.DelayNext(kStart, std::chrono::seconds(1));
-    oko_confctrl_request_annotation(ben.Handle(), conf->User().Id().c_str());
+    sim::AskToDraw(ben);
     ShareScreen(0x1002);
     sim::Clock::Advance(std::chrono::seconds(1));
     EXPECT_THAT(Asked(), ElementsAre("call 15"));

@@ -145,7 +145,7 @@ TEST_P(SharePermission, RefusalEndsDrawingOnTheUsersShare) {
     Heard();
     const uint32_t self =
         OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(conf.User().Id()); });
-    oko_confctrl_request_annotation(anna.Handle(), conf.User().Id().c_str());
+    sim::AskToDraw(anna);
     EXPECT_THAT(Heard(), Contains("OnRecvRequestAnnotationNotify"));
     const bool isAux = GetParam().sharesOverEngine;
     if (!isAux) {  // the user agrees at first

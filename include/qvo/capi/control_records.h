@@ -47,7 +47,7 @@ typedef enum tagQvoAudienceLayoutType QVO_32BIT {
 
 typedef enum tagQvoExtendConfType QVO_32BIT { QVO_EXTEND_CONF_BY_DURATION = 0 } tagQvoExtendConfType;
 
-/** The size in which a share is received. */
+/** The size in which a video or a share is received. */
 typedef enum tagQvoGeneralWatchResolutionLevel QVO_32BIT {
     QVO_WATCH_1080P = 0,
     QVO_WATCH_720P = 1,

@@ -105,7 +105,8 @@ QVO_API int qvo_conf_oko_conf_as_attatch(unsigned int confHandle, unsigned int u
 /** Starts drawing on a share. Answered by OnStartAnnotationNotify. Where the media engine carries the shares,
  * it is answered by OnAuxStartAnnotationNotify, which may come twice.
  *
- * On the share of another participant the answer waits for that participant's permission. If
+ * On the share of another participant the answer waits for that participant's permission. Where the media
+ * engine carries the shares, the user has to watch the share first (IConfCtrl::GeneralWatch). If
  * IConfState::GetEnableRequestAnnotation is 0, SDKERR_FAILED is returned for such a share, and no report
  * comes. If the user draws on this share already, OnStartAnnotationNotify tells so; on the user's own share
  * over the media engine another success is reported. A whiteboard needs no call of this function: all

@@ -13,7 +13,8 @@
 /* ---- With an account ---- */
 
 /** Joins a conference by its id. If the account is not logged in yet, the join waits for the login for up to
- * 30 seconds, and then tries without it. Answered by OnJoinConfSuccess or OnJoinConfFailed. */
+ * 30 seconds, and then tries without it. If the conference has no password, `confPwd` is an empty text, not
+ * null. Answered by OnJoinConfSuccess or OnJoinConfFailed. */
 QVO_API int qvo_conf_join_by_confid(const char* confId, const char* confPwd,
                                     const tagQvoConfAdvanceSet* advanceSet);
 /** Answered by OnJoinConfSuccess or OnJoinConfFailed. */

@@ -61,6 +61,7 @@ class IQvoConfMgrNotifyCallback {
 public:
     /// From now on sound and pictures are sent and received.
     virtual void OnConfConnectedNotify(const tagConfConnectedInfo* info) {}
+    /// Comes only while the two private objects are registered as well.
     virtual void OnConfEndedNotify(tagSDKERR result, const char* message, const tagConfEndInfo* info) {}
     /// Another person calls the user. If the caller gives up, or if the user joins another conference instead
     /// of answering, OnConfEndedNotify comes. During a conference the library refuses calls, and reports

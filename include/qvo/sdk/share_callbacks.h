@@ -59,6 +59,8 @@ public:
     virtual void OnDataShareErrorNotify(unsigned int type, tagSDKERR result) {}
     /// Whether a participant draws on the current share. It comes only in a data conference.
     virtual void OnSharingStateNotify(unsigned int isAnnotating) {}
+    /// The share of this participant, or of the user, can be drawn on (1), or cannot any more (0). It comes
+    /// only where the media engine carries the shares.
     virtual void OnUserAnnoStatusNotify(unsigned int userId, unsigned int isAnnotating) {}
 
     /// Another participant shares: give the share a window (qvo_conf_data_attach_hwnd). It comes only in a

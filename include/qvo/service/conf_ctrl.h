@@ -47,6 +47,9 @@ public:
     virtual int AllowAttendeeRename(unsigned int isAllow) = 0;
     /// Shows videos of other participants in windows. The list replaces the last one: a video that is not in
     /// it is not shown any more. IQvoVideoInfoNotifyCallback tells what the windows show.
+    ///
+    /// The list may have up to 26 videos, and at most one of them may be WATCH_SPEAKER or WATCH_CHOSEN. Each
+    /// video needs a window of its own, unless `isCombined` is 1. An empty list takes all videos away.
     virtual tagSDKERR GeneralWatch(QVOSDK::QvoList<QVOSDK::tagGeneralWatchItemParam>* paramList) = 0;
     /// Sets what a local recording shows. A change between one picture and several takes effect in the next
     /// recording. The conference's end removes these settings. Outside of a conference this has no effect,

@@ -21,6 +21,8 @@ void TurnWhiteBoardPage(const Participant& who);  ///< to a new page
 /// The participant asks to control what the user shares, also if the conference shares over the media engine.
 /// The user's client answers.
 void AskForControl(const Participant& who);
+/// The participant asks to draw on what the user shares, in both kinds of conferences.
+void AskToDraw(const Participant& who);
 
 /// A window of this computer that can be shared.
 uintptr_t OpenWindow(const std::string& title);
