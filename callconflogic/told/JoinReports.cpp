@@ -331,7 +331,11 @@ void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message, 
     } else {
         CopyText(end.confId, GetTold().lastMeeting.confId);
     }
-    if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
+    if (!HasConfCallbacks()) return;
+    if (!HasPrivateConfMgrCallbacks()) {
+        LOG(Warn) << "OnConfEndedNotify needs both private objects of conference management";
+        return;
+    }
     LOG(Info) << "OnConfEndedNotify start, confid: " << end.confId;
 
     tagSDKERR code = commonutil::CommonUtil::GetGlobalErrorCode(result);
