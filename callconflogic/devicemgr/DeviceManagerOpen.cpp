@@ -81,11 +81,13 @@ tagSDKERR DeviceManager::StartCamera() {
     CameraFailure::Get().isOn = false;  // if the camera still fails, the engine reports it again
     if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
-        const tagSDKERR closeResult = m_devicePolicy->SetDefaultCapture();
-        m_camDetail.status = IsRoomAwaited() ? kDeviceOpen : kDeviceClosed;
-        m_camDetail.runningModeOpen = m_camDetail.IsOpen() && IsSavingMode();
-        // The engine may film although it has refused.
-        if (!m_camDetail.IsOpen()) m_closeCameraAgain.After(closeResult);
+        if (IsRoomAwaited()) {
+            m_devicePolicy->SetDefaultCapture();
+            m_camDetail.status = kDeviceOpen;
+            m_camDetail.runningModeOpen = IsSavingMode();
+        } else {
+            StopCamera();  // the engine may film although it has refused
+        }
         return result;
     }
     return SetUpOpenCamera();

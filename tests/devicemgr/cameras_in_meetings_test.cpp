@@ -48,6 +48,21 @@ TEST_P(DevicesOnEachEngine, CameraIsReportedOpenOnlyWhileSendingVideo) {
         << "the engine still sends the user's video";
 }
 
+/// The engine refuses to change to a camera, and also to close the one that it films with.
+TEST_P(DevicesOnEachEngine, CameraIsReportedClosedOnlyOnceTheEngineHasClosedIt) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+    AllHeard();
+    for (int i = 0; i < 3; ++i) world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 5);
+    EXPECT_NE(qvo_media_set_video_switch(1), 0);
+    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0")));
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+    sim::Clock::Advance(std::chrono::seconds(5));
+    sim::Settle();
+    sim::Clock::Advance(std::chrono::seconds(5));
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0"));
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0u);
+}
+
 /// The engine refuses to close the camera, and the connection breaks before the library tries again.
 TEST_P(DevicesOnEachEngine, CameraStaysClosedAfterABreakIfTheEngineRefusedToCloseIt) {
     for (const bool isOpenedAgain : {false, true}) {
