@@ -96,7 +96,7 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
         devicesToReopen.speaker = wasSpeakerOpen;
         devicesToReopen.micBeforePhoneCall = opensMicAfterPhoneCall;
         result = commonutil::CommonUtil::GetGlobalErrorCode(result);
-        if (isInside && Devices().m_micDetail.IsOpen()) {  // refused: the participants still hear the user
+        if (isInside && Devices().m_micDetail.IsOpen()) {  // the engine has refused to close it
             state = QVOSDK::AUDIO_STATE_CONNECTED;
             devicesToReopen.mic = devicesToReopen.speaker = false;
             ConfSDKInterfaceImpl::SetAudioStateOnly(state);
