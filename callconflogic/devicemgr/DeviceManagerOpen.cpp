@@ -233,6 +233,11 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
             CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, kDeviceClosed);
     }
     if (m_closeMicAgain.IsDue() && m_micDetail.IsOpen()) m_micDetail.status = kDeviceClosing;
+    if (m_micDetail.status == kDeviceClosing && !m_closeMicAgain.IsDue()) {
+        // The library has given up, and goes on sending silence.
+        m_micDetail.status = kDeviceClosed;
+        CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, kDeviceClosed);
+    }
     if (result == SDKERR_SUCCESS) CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, isOpen);
     return result;
 }

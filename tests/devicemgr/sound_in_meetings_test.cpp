@@ -779,6 +779,26 @@ TEST_P(DevicesOnEachEngine, MicrophoneSendsSilenceIfTheEngineRefusesToCloseIt) {
     }
 }
 
+/// Otherwise the user would speak into a microphone that is shown as open, and the participants would hear
+/// silence.
+TEST_P(DevicesOnEachEngine, MicrophoneThatTheEngineNeverClosesIsShownAsClosed) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    for (int i = 0; i < 12; ++i) {
+        world.RefuseNext(isNmx ? "adjustRecordingVolume 0" : "muteLocalAudioStream 0", 5);
+    }
+    EXPECT_NE(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
+    EXPECT_THAT(AllHeard(), Not(Contains("OnMicStateNotify 0")));
+    for (int i = 0; i < 15; ++i) {
+        sim::Clock::Advance(5s);
+        sim::Settle();
+    }
+    EXPECT_THAT(AllHeard(), Contains("OnMicStateNotify 0"));
+    EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+}
+
 /// A report may be lost with the connection.
 TEST_P(DevicesOnEachEngine, SoundStateReachesTheServersAfterARefusedReport) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
