@@ -255,7 +255,7 @@ void NMXConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason re
     m_packetErrorTime = 0;
     if (reason == sorvik::nmx::SRTC_LEAVE_BY_USER) return;
     if (reason == sorvik::nmx::SRTC_LEAVE_TO_REJOIN) {
-        if (!HasBegun()) return LOG(Info) << "it was left for the connection before";
+        if (!HasBegun()) return LOG(Info) << "the event belongs to the room of the earlier connection";
         LocalRecorder::EnableNmxVideoRawCallback();
         RegisterRawDataCallback();
         CurrentRejoin().NMXMediaOneKeyJoin();

@@ -266,7 +266,7 @@ void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
         return;
     }
     if (!refresh) {
-        FailRoomJoin(static_cast<tagSDKERR>(SDKERR_TIMEOUT), "nobody has named other media servers");
+        FailRoomJoin(static_cast<tagSDKERR>(SDKERR_TIMEOUT), "the servers have named no other media servers");
         return;
     }
     const auto result = static_cast<int32_t>(refresh->result);
@@ -367,7 +367,7 @@ bool NMXConfJoin::ReturnToLiveWebinar(int result) {
     if (!conf || !conf->SetJoinResultFlag(false)) return false;
     conf->GetConfDetail().m_isRoomJoined = 0;  // the user is not in the room
     NMXAdaptor::RtcLeaveRoom(0);               // the engine may still be joining it
-    LOG(Warn) << "no hand without a place in the webinar: " << result;
+    LOG(Warn) << "the user stays a viewer, and the hand is not raised: " << result;
     CurrentWishes().hand.wanted.reset();  // otherwise the next rejoin would raise it
     JoinOutcome::ReportFailure(result, "");
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, 1);

@@ -135,7 +135,8 @@ void NMXAdaptor::UnloadVideoBackgroundProcessModel() {
 /// After the first failure, the model is loaded again. The application is told of the second one.
 void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
     constexpr uint32_t kFailuresToReport = 2;
-    if (Model().state == QVO_BG_NOT_LOADED) return LOG(Info) << "it has been given back: " << result;
+    if (Model().state == QVO_BG_NOT_LOADED)
+        return LOG(Info) << "the model for virtual backgrounds has been unloaded since: " << result;
     LoadingLimit().Stop();
     Model().state = static_cast<tagQvoBgTypeErr>(result);
     if (result == QVO_BG_READY) {

@@ -89,7 +89,7 @@ void Crypt(SRTCPacket& packet, MediaCryptFunc function,
     if (function) {
         function(&buffer);
     } else if (!UIDispatcher::GetInstance().E2EESlot().Call(method, &buffer)) {
-        LOG_FREQUENT(Error) << "no application encrypts or decrypts";
+        LOG_FREQUENT(Error) << "the application has set no function that encrypts or decrypts";
         buffer.dataSize = 0;
     }
     const bool fits = buffer.dataSize <= packet.bufferSize;
