@@ -44,8 +44,8 @@ public:
 private:
     // ---- Attendees: MemberAttendees.cpp ----
     void HandleAttendeeListUpdate(const OkoMsgData& msg);
-    /// Called after each list. Looks again for participants whom the media engine has named as speakers or
-    /// senders of pictures, but who were in no list yet.
+    /// Called after each list. The media engine may have named a speaker, or a sender of pictures, that no
+    /// list contained yet. Looks for that participant again.
     void FindActiveSpeaker();
     void DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& list);
     ConfViews::People DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list);

@@ -198,8 +198,8 @@ bool ConfViews::HandleRollCallNotify(const People& people) {
     return true;
 }
 
-/// Returns the participant whom the user sees while all others see `shown`. If `shown` is the user, the
-/// servers may have chosen another participant for the user to see.
+/// All participants see `shown`. Returns what the user sees meanwhile: the same participant, or if `shown` is
+/// the user, the participant that the servers have chosen for the user.
 uint32_t ConfViews::WatchedFor(uint32_t shown, const People& people) const {
     return shown == Detail().m_selfInfo.userId && people.watchUserId ? people.watchUserId : shown;
 }

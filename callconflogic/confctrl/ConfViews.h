@@ -22,7 +22,7 @@ public:
         uint32_t rollCallUserId = 0;
         uint32_t broadCastUserId = 0;
         uint32_t broadCastAuxPicUserId = 0;
-        /// The participant whom the user sees while all others see the user.
+        /// While all others see the user, the user sees this participant.
         uint32_t watchUserId = 0;
         uint32_t viewType = 0;
     };
@@ -35,8 +35,8 @@ public:
     // ---- With each attendee list ----
     void HandleConfModeTypeChange(const People& people);
     void HandleBroadcastAuxPicNotify(const People& people);
-    /// Reports the composed picture again, because a new list may contain participants whom the picture names
-    /// by number.
+    /// Reports the composed picture again. It names participants by number, and a new list may contain more
+    /// of them.
     void ReplayCustomMultiPic();
 
 private:

@@ -32,8 +32,15 @@ int DataShareService::RequestRemoteControl() {
 }
 
 int DataShareService::GrantRemoteControl(uint32_t dataUserId, bool isGranted) {
-    isGranted ? void(m_allowedToControl.insert(dataUserId)) : void(m_allowedToControl.erase(dataUserId));
-    return DataConfSdkWrapper::GrantRemoteControlRightToAttendee(m_conf.handle, dataUserId, isGranted);
+    const int result =
+        DataConfSdkWrapper::GrantRemoteControlRightToAttendee(m_conf.handle, dataUserId, isGranted);
+    // If the request is refused, the application is told that the participant has no control.
+    if (isGranted && result == 0) {
+        m_allowedToControl.insert(dataUserId);
+    } else {
+        m_allowedToControl.erase(dataUserId);
+    }
+    return result;
 }
 
 /// On the user's own share, the control belongs to a participant.
@@ -90,8 +97,10 @@ void DataShareService::HandlePrivilegeOnOwnShare(uint32_t action, const DataMemb
         // The server gives the control without the user's consent, or so late that it would be for another
         // share.
         LOG(Warn) << "the user has not allowed this control, userID: " << other.dataUserId;
-        DataConfSdkWrapper::ReleaseRemoteControl(m_conf.handle, other.dataUserId);
-    } else if (action == kGrant) {
+        if (DataConfSdkWrapper::ReleaseRemoteControl(m_conf.handle, other.dataUserId) == 0) return;
+        // The participant keeps the control. So the user has to know of it, and can end the share.
+    }
+    if (action == kGrant) {
         LOG(Info) << "other get control permission";
         ReportRemoteControl(kOtherGranted);
         SetRemoteControlState(false, true, other.dataUserId);

@@ -104,7 +104,7 @@ private:
     bool m_otherHasControl = false;
     uint32_t m_controllerUserID = 0;
     bool m_hasAskedForControl = false;
-    std::set<uint32_t> m_allowedToControl;  // the participants whom the user has allowed it, for this share
+    std::set<uint32_t> m_allowedToControl;  // participants that may control this share
 
     MsgTable<DataShareService> m_messages;
 };

@@ -27,7 +27,7 @@ public:
     bool onPlaybackAudioFrame(sorvik::nmx::SRTCAudioFrame* frame) override;
     bool onMixedAudioFrame(sorvik::nmx::SRTCAudioFrame* frame) override;
     bool onRecordAudioFrame(sorvik::nmx::SRTCAudioFrame* frame) override;
-    bool needRecordAudioFrame() override { return isRecordWanted; }
+    bool needRecordAudioFrame() override { return isRecordWanted || isMuteRefused; }
     bool needPlaybackAudioFrame() override { return isPlaybackWanted; }
     bool needMixedAudioFrame() override { return isMixedWanted; }
 };

@@ -141,7 +141,7 @@ struct SharingParticipant {
     uint32_t isSelf = 0;
 };
 
-/// The host, and the participants whom the host shows to all participants, by userId. 0 if there is none.
+/// The host, and the participants that the host shows to all others, by userId. 0 if there is none.
 /// They stay until the servers report a change.
 struct SpecialMembers {
     uint32_t host = 0;

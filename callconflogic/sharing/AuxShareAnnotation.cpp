@@ -73,7 +73,7 @@ tagSDKERR AuxSharePolicy::ResponseAnnotationRequest(int32_t result) {
         AnswerAnnotationRequest(static_cast<uint32_t>(result));
         return SDKERR_SUCCESS;
     }
-    RefuseAnnotation();  // also refuses participants whom the application does not know of yet
+    RefuseAnnotation();  // also refuses requests that the application was not told of yet
     return EndDrawingOfParticipants();
 }
 

@@ -1,4 +1,4 @@
-// Reports about speakers, and about participants whom roll calls and broadcasts show to all others.
+// Reports about speakers, and about participants that roll calls and broadcasts show to all others.
 
 #include "people/People.h"
 #include "people/SortedContainer.h"

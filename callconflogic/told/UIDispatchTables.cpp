@@ -80,9 +80,8 @@ struct Row {
 using ::Tell;
 /// Shares are reported only while both private objects are registered.
 template <class... Params, class... Args>
-requires(sizeof...(Params) ==
-         sizeof...(Args)) void Tell(void (IQvoPrivateConfShareNotifyCallback::*method)(Params...),
-                                    Args&&... args) {
+void Tell(void (IQvoPrivateConfShareNotifyCallback::*method)(Params...),
+          Args&&... args) requires(sizeof...(Params) == sizeof...(Args)) {
     if (!Callback<IQvoPrivateConfShareResultCallback>().Get()) return;
     ::Tell(method, std::forward<Args>(args)...);
 }

@@ -17,7 +17,7 @@ constexpr uint32_t kShareRejected = 0;
 constexpr uint32_t kAnnotationAnswer = 1;
 constexpr uint32_t kAnnotationRefused = 4;
 
-/// Sets a field to 1 for the participant whom the request is about, and to 0 for all others. Without `isSet`,
+/// Sets a field to 1 for the participant named in the request, and to 0 for all others. Without `isSet`,
 /// sets it to 0 for all. While it is 1, that participant watches the host who has made the request.
 void SetForOne(Scene& at, uint32_t Record::*field, bool isSet) {
     constexpr uint32_t kChosenView = 2;

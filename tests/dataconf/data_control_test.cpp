@@ -185,6 +185,14 @@ TEST_F(RemoteControl, IsTakenFromParticipantsWhoWereNotAllowedIt) {
     }
 }
 
+TEST_F(RemoteControl, IsReportedIfItCannotBeTakenBack) {
+    ShareScreen();
+    Heard();
+    Library().RefuseNext("oko_conf_as_set_privilege", 7);
+    sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, 1, IdOf(anna));
+    EXPECT_EQ(StateOfControl(), "started Anna");
+}
+
 /// The user has asked twice, and Anna has answered both requests.
 TEST_F(RemoteControl, IsKeptWhenASecondRequestIsRejected) {
     anna.StartShare();
