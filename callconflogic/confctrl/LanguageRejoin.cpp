@@ -25,11 +25,7 @@ constexpr uint32_t kSearchOrder[] = {NMXAdaptor::kSpeakRoom, NMXAdaptor::kListen
 
 /// The role of a user who only listens.
 InterpretRole ListenerRole() {
-    const ConfInfoRecord* conf = CurrentConf();
-    if (!conf) return InterpretRole::Listener;
-    const bool isSilent =
-        conf->confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE && !conf->m_selfInfo.speakable;
-    return isSilent ? InterpretRole::Audience : InterpretRole::Listener;
+    return CurrentConf() && !MaySpeak() ? InterpretRole::Audience : InterpretRole::Listener;
 }
 
 bool IsRoomInUse(const std::string& roomId) {

@@ -11,6 +11,10 @@ ConfInfoRecord* g_current = nullptr;
 ConfInfoRecord* CurrentConf() {
     return g_current;
 }
+bool MaySpeak() {
+    return g_current &&
+           (g_current->confStatus.confRole != QVOSDK::CONF_ROLE_AUDIENCE || g_current->m_selfInfo.speakable);
+}
 bool IsAudienceInPause() {
     return g_current && g_current->confStatus.isPaused &&
            g_current->confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
