@@ -247,7 +247,7 @@ void AnonymousJoinConf::SearchAgain() {
 
 void AnonymousJoinConf::OnAnonymousGetConfInfoNotifyFailed(uint32_t notification, uint32_t result) {
     MsgCenter::NotifyUI(notification, static_cast<int>(result));
-    if (result != SERVER_NO_LOGOUT_NEEDED) LogOutAnonymously();
+    if (result != SDKERR_SERVER_GUEST_REFUSED) LogOutAnonymously();
     JoinOutcome::GetInstance().Fail(static_cast<int>(result), "OnAnonymousGetConfInfoNotifyFailed");
 }
 

@@ -141,7 +141,7 @@ void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConf
 }
 
 void JoinOutcome::ReportFailure(int result, const char* message) {
-    constexpr tagSDKERR kFailuresWithoutEvent[] = {SDKERR_SERVER_WRONG_PASSWORD, SERVER_NO_LOGOUT_NEEDED};
+    constexpr tagSDKERR kFailuresWithoutEvent[] = {SDKERR_SERVER_WRONG_PASSWORD, SDKERR_SERVER_GUEST_REFUSED};
     if (!std::ranges::count(kFailuresWithoutEvent, commonutil::CommonUtil::GetGlobalErrorCode(result))) {
         UtEventNotify::AddUtEventJoinConf(result, message);
     }

@@ -15,9 +15,8 @@ enum ServerCode : uint32_t {
     SERVER_HOST_NOT_THERE = 111081006,
     /// The guest has to move a slider, to prove that the guest is a person.
     SERVER_SLIDER_NEEDED = 111100005,
-    SERVER_NO_LOGOUT_NEEDED = 111100011,  ///< the guest was refused, and so does not have to be logged out
-    SERVER_MOVED = 111100012,             ///< the message ends with the other server's address
-    SERVER_BREAKOUT_CLOSES = 111500307,   ///< the host is ending the breakout conferences
+    SERVER_MOVED = 111100012,            ///< the message ends with the other server's address
+    SERVER_BREAKOUT_CLOSES = 111500307,  ///< the host is ending the breakout conferences
     SERVER_SUBSCRIPTION_GONE = 111502000,
     SERVER_SUBSCRIPTION_GONE_LAST = 111502099,
 };

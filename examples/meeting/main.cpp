@@ -79,18 +79,16 @@ Options ReadOptions(int argc, char** argv) {
     return options;
 }
 
-/// The name of the code in qvo/result_codes.h. These are the codes that the calls below may return.
 std::string NameOf(tagSDKERR code) {
-#define NAME(name) \
-    { name, #name }
-    static const std::map<tagSDKERR, std::string> kNames = {
-        NAME(SDKERR_FAILED),           NAME(SDKERR_INVALID_ARGUMENT),     NAME(SDKERR_CONF_NOT_EXIST),
-        NAME(SDKERR_CONF_EXIST),       NAME(SDKERR_DEVICE_NOT_FOUND),     NAME(SDKERR_MEDIA_NOT_READY),
-        NAME(SDKERR_NOT_IN_DATA_CONF), NAME(SDKERR_NO_RTC_ENGINE),        NAME(SDKERR_AUDIO_DISCONNECTED),
-        NAME(SDKERR_NOT_LOGGED_IN),    NAME(SDKERR_CONF_KIND_UNSUPPORTED)};
-#undef NAME
-    const auto name = kNames.find(code);
-    return (name == kNames.end() ? "code" : name->second) + " " + std::to_string(code);
+#define CASE(number, name) \
+    case name:             \
+        return #name;
+    const auto name = [&] {
+        switch (code) { QVO_RESULT_CODES(CASE) }
+        return "code";
+    };
+#undef CASE
+    return name() + (" " + std::to_string(code));
 }
 
 std::string Explain(tagSDKERR code) {

@@ -32,6 +32,7 @@
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/capi/media.h"
 #include "qvo/capi/member_records.h"
+#include "qvo/capi/notice_records.h"
 #include "qvo/capi/pairing.h"
 #include "qvo/capi/query.h"
 #include "qvo/capi/record.h"

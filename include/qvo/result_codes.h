@@ -10,142 +10,157 @@
  * whiteboard has not begun for an unknown reason. */
 typedef uint32_t tagSDKERR;
 
+/** All codes with their numbers. For names in a log:
+ *
+ *     #define CASE(number, name) case number: return #name;
+ *     const char* name_of(tagSDKERR code) {
+ *         switch (code) { QVO_RESULT_CODES(CASE) }
+ *         return "unknown";
+ *     }
+ */
+#define QVO_RESULT_CODES(X)                                                                                  \
+    X(0, SDKERR_SUCCESS)                                                                                     \
+                                                                                                             \
+    /* General */                                                                                            \
+    X(411000001, SDKERR_FAILED)           /* not possible in this state */                                   \
+    X(411000002, SDKERR_INVALID_ARGUMENT) /* an argument is null, empty, or too long for its field */        \
+    X(411000003, SDKERR_CONF_NOT_EXIST)   /* the user is in no conference, or no call rings */               \
+    X(411000004, SDKERR_CONF_EXIST)       /* the user is in a conference or joining one */                   \
+    X(411000005, SDKERR_NO_CONF_HANDLE)   /* the conference has no connection to its server */               \
+    X(411000006, SDKERR_REFRESH_DEVICES)                                                                     \
+    X(411000008, SDKERR_DEVICE_NOT_FOUND)                                                                    \
+    X(411000009, SDKERR_MOBILE_ONLY)                                                                         \
+    X(411000010, SDKERR_CONF_OPERATE_TIMEOUT)                                                                \
+    X(411000012, SDKERR_NO_MEMORY)                                                                           \
+    X(411000013, SDKERR_MEDIA_NOT_READY)                                                                     \
+    X(411000014, SDKERR_NOT_FOUND)                                                                           \
+    X(411000015, SDKERR_NOT_IN_DATA_CONF)                                                                    \
+    X(411000016, SDKERR_NOT_IN_CALL_OR_CONF)                                                                 \
+    X(411000017, SDKERR_DETECT_BEFORE_CREATE)                                                                \
+    X(411000018, SDKERR_WRITE_SLIDER_IMAGE)                                                                  \
+    X(411000020, SDKERR_NO_RTC_ENGINE)                                                                       \
+    X(411000021, SDKERR_CONF_PAUSED)                                                                         \
+    X(411000024, SDKERR_PAIRING_BUSY)                                                                        \
+    X(411000025, SDKERR_PAIRING_QUERY)                                                                       \
+    X(411000027, SDKERR_PAIRING_ENDED)                                                                       \
+    X(411000028, SDKERR_PAIRING_CONF_INFO)                                                                   \
+    X(411000031, SDKERR_PAIRING_JOIN_BUSY)                                                                   \
+    X(411000032, SDKERR_PAIRING_NO_TOKEN)                                                                    \
+    X(411000033, SDKERR_CAMERA_CLOSED)                                                                       \
+    X(411000034, SDKERR_CREATE_ENGINE)                                                                       \
+    X(411000036, SDKERR_INVALID_SELF_USER_ID)                                                                \
+    X(411000037, SDKERR_LANGUAGE_CHANNEL_PENDING)                                                            \
+    X(411000038, SDKERR_JOIN_INTERPRET_ROOM)                                                                 \
+    X(411000100, SDKERR_REJOIN)                                                                              \
+    X(411000102, SDKERR_REQUEST_BUFFER)                                                                      \
+    X(411000104, SDKERR_E2EE_SELF_TEST)                                                                      \
+    X(411000105, SDKERR_E2EE_LIBRARY)                                                                        \
+    X(411000106, SDKERR_DOCUMENT_UNSUPPORTED)                                                                \
+    X(411000107, SDKERR_SHARE_RENDER)                                                                        \
+    X(411000108, SDKERR_REJOIN_AFTER_BREAK)                                                                  \
+    X(411000109, SDKERR_AUDIO_DISCONNECTED)                                                                  \
+    X(411000110, SDKERR_SECOND_MONITOR_GONE)                                                                 \
+    X(411000111, SDKERR_RELEASE_PREPARED_SHARE)                                                              \
+    X(411000112, SDKERR_IN_REMOTE_CONTROL)                                                                   \
+    X(411000113, SDKERR_BEING_CONTROLLED)                                                                    \
+    X(411000114, SDKERR_LEFT_WHILE_JOINING)                                                                  \
+    X(411000115, SDKERR_JOIN_TOO_LONG)                                                                       \
+    X(411000116, SDKERR_SWITCH_TEMPLATE)                                                                     \
+    X(411000117, SDKERR_CYCLE_AND_HISTORY_OFF)                                                               \
+                                                                                                             \
+    /* Refusals of the conference servers. The application receives their codes unchanged. */                \
+    X(111070005, SDKERR_SERVER_NO_SUCH_CONF)   /* or the conference is over */                               \
+    X(111070009, SDKERR_SERVER_WRONG_PASSWORD) /* or it is missing: ask for it, and join again */            \
+    X(111070012, SDKERR_SERVER_NO_PERMISSION)                                                                \
+    X(111070013, SDKERR_SERVER_NO_SUCH_PARTICIPANT)                                                          \
+    X(111070014, SDKERR_SERVER_CONF_LOCKED)                                                                  \
+    X(111070015, SDKERR_SERVER_NO_SUCH_ENTRY) /* such as a vote or a booking that does not exist */          \
+    X(111070016, SDKERR_SERVER_CONF_FULL)                                                                    \
+    X(111070017, SDKERR_SERVER_REMOVED_BY_HOST)                                                              \
+    X(111071106, SDKERR_SERVER_IN_ANOTHER_CONF) /* the servers still list the user there */                  \
+    X(111100011, SDKERR_SERVER_GUEST_REFUSED)                                                                \
+    X(112051014, SDKERR_SERVER_AUDIENCE_FULL)                                                                \
+                                                                                                             \
+    /* Login and server */                                                                                   \
+    X(412100002, SDKERR_MISSING_PARAMETERS)                                                                  \
+    X(412100003, SDKERR_LOGIN_TIMEOUT)                                                                       \
+    X(412100037, SDKERR_VOICEPRINT_PATH_EMPTY)                                                               \
+    X(412100042, SDKERR_SERVER_BUSY) /* the server has answered with the HTTP status 429 */                  \
+    X(412100043, SDKERR_NOT_LOGGED_IN)                                                                       \
+    X(412100044, SDKERR_LOGIN_REFUSED_FOR_GOOD) /* for SdkPrivateCallConfManager::SetLoginResult */          \
+                                                                                                             \
+    /* Conference management */                                                                              \
+    X(413000003, SDKERR_CONF_MGR_NO_MEMORY)                                                                  \
+    X(413000034, SDKERR_ANNOTATION_NO_CONF)                                                                  \
+    X(413000106, SDKERR_CONF_KIND_UNSUPPORTED)                                                               \
+                                                                                                             \
+    /* Conference life */                                                                                    \
+    X(414100001, SDKERR_START_DATA_SHARE)                                                                    \
+    X(414100002, SDKERR_BREAKOUT_CONF_NOT_EXIST) /* or the argument is null */                               \
+    X(414100003, SDKERR_TIMEOUT)                                                                             \
+    X(414100006, SDKERR_OFFLINE_NO_ADDRESS)                                                                  \
+    X(414100007, SDKERR_PUSHED_RESULT)                                                                       \
+    X(414100008, SDKERR_REGISTRATION_WEBSOCKET)                                                              \
+    X(414100045, SDKERR_LEFT_BY_SELF)                                                                        \
+    X(414100048, SDKERR_INVITATION_REJECTED)                                                                 \
+    X(414100049, SDKERR_CONF_ENDED_UNKNOWN)                                                                  \
+    X(414100050, SDKERR_WATCH_TOO_MANY) /* this and the next three: see IConfCtrl::GeneralWatch */           \
+    X(414100051, SDKERR_WATCH_MAIN_STREAM_TWICE)                                                             \
+    X(414100054, SDKERR_WATCH_MISSING_VALUE) /* the userId */                                                \
+    X(414100056, SDKERR_WATCH_REPEATED)      /* the window */                                                \
+    X(414100062, SDKERR_WEBINAR_CANCELLED)                                                                   \
+    X(414100063, SDKERR_CONF_WEBSOCKET)                                                                      \
+    X(414100064, SDKERR_OFFLINE_EXCLUDED)                                                                    \
+    X(414100070, SDKERR_OFFLINE_DETECT)                                                                      \
+    X(414100071, SDKERR_OFFLINE_RESTORE_WEBSOCKET)                                                           \
+    X(414100072, SDKERR_OFFLINE_WEBSOCKET_AFTER_INFO)                                                        \
+    X(414100073, SDKERR_OFFLINE_WEBSOCKET_AFTER_TOKEN)                                                       \
+    X(414100074, SDKERR_ENGINE_LEFT_ROOM)                                                                    \
+    X(414100076, SDKERR_P2P_REJECTED)                                                                        \
+    X(414100079, SDKERR_OFFLINE_PROXY_NO_ADDRESS)                                                            \
+    X(414100081, SDKERR_CONF_ENDED) /* for another reason than those of the next four codes */               \
+    X(414100082, SDKERR_CONF_ENDED_REASON_0)                                                                 \
+    X(414100083, SDKERR_CONF_ENDED_REASON_1)                                                                 \
+    X(414100084, SDKERR_CONF_ENDED_REASON_2)                                                                 \
+    X(414100085, SDKERR_CONF_ENDED_REASON_3)                                                                 \
+                                                                                                             \
+    /* Wake-word engine: this base is added to its results */                                                \
+    X(417010100, SDKERR_WAKEUP_BASE)                                                                         \
+                                                                                                             \
+    /* Sharing and conference server */                                                                      \
+    X(420000002, SDKERR_JOIN_CACHE_TYPE)                                                                     \
+    X(420000008, SDKERR_DIGITAL_HUMAN)                                                                       \
+    X(420000009, SDKERR_SHARE_SCREEN_LOCKED)                                                                 \
+    X(420000010, SDKERR_SHARE_NOT_ENCRYPTED) /* see IDeviceMgr::EnableE2EE */                                \
+    X(430100001, SDKERR_SHARE_RENDER_OTHER)                                                                  \
+    X(430400015, SDKERR_ONLY_CHAIRMAN_SHARES)                                                                \
+    X(430600002, SDKERR_ANNOTATION_REFUSED)                                                                  \
+                                                                                                             \
+    /* Data conference: this base is added to its codes 1401 to 1409 */                                      \
+    X(440000000, SDKERR_DATA_CONF_BASE)                                                                      \
+                                                                                                             \
+    /* Why microphone or speaker stay closed when the computer's sound is connected again */                 \
+    X(600000007, SDKERR_MEDIA_PERMISSION_7)  /* the user is not in the conference */                         \
+    X(600000008, SDKERR_MEDIA_PERMISSION_8)  /* no microphone works */                                       \
+    X(600000009, SDKERR_MEDIA_PERMISSION_9)  /* the host does not allow participants to unmute themselves */ \
+    X(600000010, SDKERR_MEDIA_PERMISSION_10) /* the audience may not speak */                                \
+    X(600000017, SDKERR_MEDIA_PERMISSION_17) /* no speaker works */                                          \
+                                                                                                             \
+    /* Media engines: these bases are added to their results, and to their reasons for leaving a room */     \
+    X(900000000, SDKERR_ENGINE_BASE)                                                                         \
+    X(910000000, SDKERR_ENGINE_LEAVE_BASE)                                                                   \
+                                                                                                             \
+    /* Starting a share, playing audio */                                                                    \
+    X(920000001, SDKERR_START_SHARE_12313)                                                                   \
+    X(920000002, SDKERR_START_SHARE_CAPTURE)                                                                 \
+    X(920000004, SDKERR_START_PLAY_AUDIO)                                                                    \
+    X(934000021, SDKERR_START_WHITEBOARD)      /* the media engine does not allow a whiteboard now */        \
+    X(990000060, SDKERR_START_WHITEBOARD_BUSY) /* not possible while a participant draws on a share */
+
 enum {
-    SDKERR_SUCCESS = 0,
-
-    /* General */
-    SDKERR_FAILED = 411000001,           /**< not possible in this state */
-    SDKERR_INVALID_ARGUMENT = 411000002, /**< an argument is null, empty, or too long for its field */
-    SDKERR_CONF_NOT_EXIST = 411000003,   /**< the user is in no conference, or no call rings */
-    SDKERR_CONF_EXIST = 411000004,       /**< the user is in a conference or joining one */
-    SDKERR_NO_CONF_HANDLE = 411000005,   /**< the conference has no connection to its server */
-    SDKERR_REFRESH_DEVICES = 411000006,
-    SDKERR_DEVICE_NOT_FOUND = 411000008,
-    SDKERR_MOBILE_ONLY = 411000009,
-    SDKERR_CONF_OPERATE_TIMEOUT = 411000010,
-    SDKERR_NO_MEMORY = 411000012,
-    SDKERR_MEDIA_NOT_READY = 411000013,
-    SDKERR_NOT_FOUND = 411000014,
-    SDKERR_NOT_IN_DATA_CONF = 411000015,
-    SDKERR_NOT_IN_CALL_OR_CONF = 411000016,
-    SDKERR_DETECT_BEFORE_CREATE = 411000017,
-    SDKERR_WRITE_SLIDER_IMAGE = 411000018,
-    SDKERR_NO_RTC_ENGINE = 411000020,
-    SDKERR_CONF_PAUSED = 411000021,
-    SDKERR_PAIRING_BUSY = 411000024,
-    SDKERR_PAIRING_QUERY = 411000025,
-    SDKERR_PAIRING_ENDED = 411000027,
-    SDKERR_PAIRING_CONF_INFO = 411000028,
-    SDKERR_PAIRING_JOIN_BUSY = 411000031,
-    SDKERR_PAIRING_NO_TOKEN = 411000032,
-    SDKERR_CAMERA_CLOSED = 411000033,
-    SDKERR_CREATE_ENGINE = 411000034,
-    SDKERR_INVALID_SELF_USER_ID = 411000036,
-    SDKERR_LANGUAGE_CHANNEL_PENDING = 411000037,
-    SDKERR_JOIN_INTERPRET_ROOM = 411000038,
-    SDKERR_REJOIN = 411000100,
-    SDKERR_REQUEST_BUFFER = 411000102,
-    SDKERR_E2EE_SELF_TEST = 411000104,
-    SDKERR_E2EE_LIBRARY = 411000105,
-    SDKERR_DOCUMENT_UNSUPPORTED = 411000106,
-    SDKERR_SHARE_RENDER = 411000107,
-    SDKERR_REJOIN_AFTER_BREAK = 411000108,
-    SDKERR_AUDIO_DISCONNECTED = 411000109,
-    SDKERR_SECOND_MONITOR_GONE = 411000110,
-    SDKERR_RELEASE_PREPARED_SHARE = 411000111,
-    SDKERR_IN_REMOTE_CONTROL = 411000112,
-    SDKERR_BEING_CONTROLLED = 411000113,
-    SDKERR_LEFT_WHILE_JOINING = 411000114,
-    SDKERR_JOIN_TOO_LONG = 411000115,
-    SDKERR_SWITCH_TEMPLATE = 411000116,
-    SDKERR_CYCLE_AND_HISTORY_OFF = 411000117,
-
-    /* Refusals of the conference servers. The application receives their codes unchanged. */
-    SDKERR_SERVER_NO_SUCH_CONF = 111070005,   /**< or the conference is over */
-    SDKERR_SERVER_WRONG_PASSWORD = 111070009, /**< or it is missing: ask for it, and join again */
-    SDKERR_SERVER_NO_PERMISSION = 111070012,
-    SDKERR_SERVER_NO_SUCH_PARTICIPANT = 111070013,
-    SDKERR_SERVER_CONF_LOCKED = 111070014,
-    SDKERR_SERVER_CONF_FULL = 111070016,
-    SDKERR_SERVER_REMOVED_BY_HOST = 111070017,
-    SDKERR_SERVER_IN_ANOTHER_CONF = 111071106, /**< for the servers the user is still in another conference */
-    SDKERR_SERVER_AUDIENCE_FULL = 112051014,
-
-    /* Login and server */
-    SDKERR_MISSING_PARAMETERS = 412100002,
-    SDKERR_LOGIN_TIMEOUT = 412100003,
-    SDKERR_VOICEPRINT_PATH_EMPTY = 412100037,
-    SDKERR_SERVER_BUSY = 412100042, /**< the server has answered with the HTTP status 429 */
-    SDKERR_NOT_LOGGED_IN = 412100043,
-    SDKERR_LOGIN_REFUSED_FOR_GOOD = 412100044, /**< for SdkPrivateCallConfManager::SetLoginResult */
-
-    /* Conference management */
-    SDKERR_CONF_MGR_NO_MEMORY = 413000003,
-    SDKERR_ANNOTATION_NO_CONF = 413000034,
-    SDKERR_CONF_KIND_UNSUPPORTED = 413000106,
-
-    /* Conference life */
-    SDKERR_START_DATA_SHARE = 414100001,
-    SDKERR_BREAKOUT_CONF_NOT_EXIST = 414100002, /**< or the argument is null */
-    SDKERR_TIMEOUT = 414100003,
-    SDKERR_OFFLINE_NO_ADDRESS = 414100006,
-    SDKERR_PUSHED_RESULT = 414100007,
-    SDKERR_REGISTRATION_WEBSOCKET = 414100008,
-    SDKERR_LEFT_BY_SELF = 414100045,
-    SDKERR_INVITATION_REJECTED = 414100048,
-    SDKERR_CONF_ENDED_UNKNOWN = 414100049,
-    SDKERR_WATCH_TOO_MANY = 414100050, /**< this and the next three: see IConfCtrl::GeneralWatch */
-    SDKERR_WATCH_MAIN_STREAM_TWICE = 414100051,
-    SDKERR_WATCH_MISSING_VALUE = 414100054, /**< the userId */
-    SDKERR_WATCH_REPEATED = 414100056,      /**< the window */
-    SDKERR_WEBINAR_CANCELLED = 414100062,
-    SDKERR_CONF_WEBSOCKET = 414100063,
-    SDKERR_OFFLINE_EXCLUDED = 414100064,
-    SDKERR_OFFLINE_DETECT = 414100070,
-    SDKERR_OFFLINE_RESTORE_WEBSOCKET = 414100071,
-    SDKERR_OFFLINE_WEBSOCKET_AFTER_INFO = 414100072,
-    SDKERR_OFFLINE_WEBSOCKET_AFTER_TOKEN = 414100073,
-    SDKERR_ENGINE_LEFT_ROOM = 414100074,
-    SDKERR_P2P_REJECTED = 414100076,
-    SDKERR_OFFLINE_PROXY_NO_ADDRESS = 414100079,
-    SDKERR_CONF_ENDED = 414100081, /**< for another reason than those of the next four codes */
-    SDKERR_CONF_ENDED_REASON_0 = 414100082,
-    SDKERR_CONF_ENDED_REASON_1 = 414100083,
-    SDKERR_CONF_ENDED_REASON_2 = 414100084,
-    SDKERR_CONF_ENDED_REASON_3 = 414100085,
-
-    /* Wake-word engine: this base is added to its results */
-    SDKERR_WAKEUP_BASE = 417010100,
-
-    /* Sharing and conference server */
-    SDKERR_JOIN_CACHE_TYPE = 420000002,
-    SDKERR_DIGITAL_HUMAN = 420000008,
-    SDKERR_SHARE_SCREEN_LOCKED = 420000009,
-    SDKERR_SHARE_NOT_ENCRYPTED = 420000010, /**< see IDeviceMgr::EnableE2EE */
-    SDKERR_SHARE_RENDER_OTHER = 430100001,
-    SDKERR_ONLY_CHAIRMAN_SHARES = 430400015,
-    SDKERR_ANNOTATION_REFUSED = 430600002,
-
-    /* Data conference: this base is added to its codes 1401 to 1409 */
-    SDKERR_DATA_CONF_BASE = 440000000,
-
-    /* Why microphone or speaker stay closed when the computer's sound is connected again */
-    SDKERR_MEDIA_PERMISSION_7 = 600000007,  /**< the user is not in the conference */
-    SDKERR_MEDIA_PERMISSION_8 = 600000008,  /**< no microphone works */
-    SDKERR_MEDIA_PERMISSION_9 = 600000009,  /**< the host does not allow participants to unmute themselves */
-    SDKERR_MEDIA_PERMISSION_10 = 600000010, /**< the audience may not speak */
-    SDKERR_MEDIA_PERMISSION_17 = 600000017, /**< no speaker works */
-
-    /* Media engines: these bases are added to their results, and to their reasons for leaving a room */
-    SDKERR_ENGINE_BASE = 900000000,
-    SDKERR_ENGINE_LEAVE_BASE = 910000000,
-
-    /* Starting a share, playing audio */
-    SDKERR_START_SHARE_12313 = 920000001,
-    SDKERR_START_SHARE_CAPTURE = 920000002,
-    SDKERR_START_PLAY_AUDIO = 920000004,
-    SDKERR_START_WHITEBOARD = 934000021,     /**< the media engine does not allow a whiteboard now */
-    SDKERR_START_WHITEBOARD_BUSY = 990000060 /**< not possible while a participant draws on a share */
+#define QVO_RESULT_CODE(number, name) name = number,
+    QVO_RESULT_CODES(QVO_RESULT_CODE)
+#undef QVO_RESULT_CODE
 };
 
 #endif

@@ -2,6 +2,7 @@
 
 // Small records of conference control, for requests and results.
 
+#include "qvo/capi/notice_records.h"
 #include "qvo/types.h"
 
 namespace QVOSDK {
@@ -44,11 +45,6 @@ struct tagSwitchRoleResult {
 struct tagSwitchRoleNotify {
     uint32_t role;
     uint32_t outcome;  ///< 0 begun, 1 done, 2 timed out, 3 any other result
-};
-
-/// The host invites the user to share.
-struct tagInviteShareInfo {
-    uint32_t userId;  ///< the host who invites
 };
 
 /// The result of inviting a participant to share, or of answering such an invitation.

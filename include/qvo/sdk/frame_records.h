@@ -3,21 +3,10 @@
 // Sound and pictures that the library delivers to the application, and media packets that the application
 // encrypts.
 
+#include "qvo/capi/notice_records.h"
 #include "qvo/types.h"
 
 namespace QVOSDK {
-
-/// A piece of sound with 16 bits for each sample. The data is valid only during the call.
-struct tagAudioFrameData {
-    uint32_t frameType;
-    uint32_t samplesPerChannel;
-    uint32_t sampleRate;
-    uint32_t bytesPerSample;
-    uint32_t channels;
-    unsigned char* data;
-    uint32_t dataLen;
-    uint32_t bufferLen;
-};
 
 /// A picture. The data is valid only during the call.
 struct tagVideoFrameData {

@@ -2,6 +2,7 @@
 
 // Small records and enums of conference management.
 
+#include "qvo/capi/notice_records.h"
 #include "qvo/sdk/list.h"
 
 namespace QVOSDK {
@@ -135,39 +136,6 @@ struct tagUploadKeyLogInfo {
     char text3[2048];
     char text4[256];
     char text5[256];
-};
-
-/// For an application that joins the data conference by itself.
-struct tagJoinShareConfParamInfo {
-    uint32_t callId;
-    char shareText1[32];
-    char shareText2[32];
-    char shareText3[64];
-    char shareText4[256];
-    char shareText5[16];
-    char shareText6[128];
-    char shareText7[256];
-    char shareText8[256];
-    char selfNumber[128];
-    char shareText9[64];
-    char shareText10[128];
-    char shareText11[128];
-    uint32_t shareValue1;
-    uint32_t shareValue2;
-    uint32_t shareValue3;
-    char stgAddress[256];
-    char sbcAddress[256];
-    char backupAddress[256];
-    char msAddress[256];
-    uint32_t option;
-    uint32_t firewallMode;
-    char reservedText1[256];
-    uint32_t dataCodecVer;
-    uint32_t ulDecodeVerType;
-    uint32_t ulMaxEncodeBitRate;
-    uint32_t ulMaxDecodeBitRate;
-    char ports[4][32];
-    uint32_t mediaTransMode;
 };
 
 // ---- Settings ----

@@ -2,6 +2,7 @@
 
 // How well sound and pictures arrive, how busy the computer is, and which videos the user watches.
 
+#include "qvo/capi/notice_records.h"
 #include "qvo/types.h"
 
 enum tagQvoGeneralWatchResolutionLevel : uint32_t;
@@ -70,16 +71,6 @@ struct tagShareQosInfo {
 };
 
 // ---- Reports ----
-
-/// Levels are from 0 (good) to 3.
-struct tagAudioQualityInfo {
-    uint32_t sendQuality;
-    uint32_t recvQuality;
-};
-
-struct tagAudioEchoDetectedInfo {
-    uint32_t userId;
-};
 
 struct tagAudioShareAudioInfo {
     uint32_t userId;

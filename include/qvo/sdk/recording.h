@@ -2,6 +2,7 @@
 
 // Recording on this computer and on the conference's servers ("cloud"), and live streaming.
 
+#include "qvo/capi/notice_records.h"
 #include "qvo/types.h"
 
 namespace QVOSDK {
@@ -33,39 +34,10 @@ enum tagLocalRecordingErrorType : uint32_t {
     LOCAL_RECORDING_NO_AUDIO = 1,  ///< no sound arrives
 };
 
-/// Why a local recording has ended: the argument of OnLocalRecordStopNotify.
-enum tagLocalRecordStopReason : uint32_t {
-    LOCAL_RECORD_STOP_BY_USER = 0,
-    LOCAL_RECORD_STOP_LEFT_CONF = 1,
-    LOCAL_RECORD_STOP_ROLE_CHANGED = 2,
-    LOCAL_RECORD_STOP_DISK_FULL = 3,
-    LOCAL_RECORD_STOP_FILE_ERROR = 4,
-    LOCAL_RECORD_STOP_NO_AUDIO = 5,
-    LOCAL_RECORD_STOP_BUFFER_FULL = 6,
-    LOCAL_RECORD_STOP_WAITING_ROOM = 7,
-    LOCAL_RECORD_STOP_IO_ERROR = 8,
-    LOCAL_RECORD_STOP_SEGMENT = 9,
-    LOCAL_RECORD_STOP_ENCODER = 10,
-};
-
-enum tagLocalRecordState : uint32_t {
-    LOCAL_RECORD_START = 0,
-    LOCAL_RECORD_STOP = 1,
-    LOCAL_RECORD_PAUSE = 2,
-    LOCAL_RECORD_RESUME = 3,
-};
-
 struct tagLocalRecordInfo {
     uint32_t isLocalRecording;  ///< 1: a participant makes a local recording
     uint32_t clientRecordMode;
     uint32_t supportLocalRecord;
-};
-
-/// The folder of a local recording. The film in it is meeting_1.mp4; after three hours it goes on in
-/// meeting_2.mp4, and so on.
-struct tagLocalRecordPathInfo {
-    tagLocalRecordState state;
-    char path[512];
 };
 
 struct tagCloudRecordInfo {

@@ -2,6 +2,7 @@
 
 // Shares, whiteboards, annotation and remote control, for the share callbacks.
 
+#include "qvo/capi/notice_records.h"
 #include "qvo/types.h"
 
 namespace QVOSDK {
@@ -141,28 +142,6 @@ struct tagWhiteBoardInfo {
 };
 
 // ---- Annotation ----
-
-/// The result of starting to draw. Where the media engine carries the shares, other numbers are failures of
-/// the sharer's media engine.
-enum tagStartAnnotationResult : uint32_t {
-    START_ANNOTATION_SUCCESS = 0,
-    START_ANNOTATION_NOT_SHARING = 1,
-    START_ANNOTATION_RUNNING_ALREADY = 2,
-    START_ANNOTATION_ALLOWED = 3,  ///< the sharer has allowed it: the user may draw now
-    START_ANNOTATION_FAILED = 4,   ///< or the sharer's application has refused it
-    START_ANNOTATION_SHARER_UNABLE = 5,
-    START_ANNOTATION_NOT_RECEIVING = 6,
-    START_ANNOTATION_NO_CONF = 7,
-    START_ANNOTATION_TOO_MANY = 8,
-    START_ANNOTATION_REFUSED = 9,  ///< the sharer has refused it, or the share has ended
-};
-
-/// Where drawing was to start: at the sharer, or at a viewer.
-enum tagStartAnnotationResultRole : uint32_t {
-    START_ANNOTATION_ROLE_SHARER = 0,
-    START_ANNOTATION_ROLE_VIEWER = 1,
-    START_ANNOTATION_ROLE_OTHER = 2,
-};
 
 enum tagIndependentAnnoStatus : uint32_t {
     INDEPENDENT_ANNO_START = 0,
