@@ -19,9 +19,10 @@
  *                                              param after a failure: the reason; for a whiteboard 2 means
  *                                              SDKERR_START_WHITEBOARD_BUSY, and 8
  *                                              SDKERR_START_WHITEBOARD
- *                                              param at the end: 1 for the user's own whiteboard, 0 for
- *                                              another participant's, or the reason why the user's own
- *                                              share ended: SDKERR_SHARE_SCREEN_LOCKED or
+ *                                              param at the end: for a whiteboard 1 means the user's own,
+ *                                              and 0 another participant's. For a share 0 and 1 mean
+ *                                              nothing; other values are the reason why the library has
+ *                                              ended it: SDKERR_SHARE_SCREEN_LOCKED or
  *                                              SDKERR_SHARE_NOT_ENCRYPTED
  *     DATACONF_START_ANNOTATION_RESULT         result: a tagStartAnnotationResult; param: a
  *                                              tagStartAnnotationResultRole

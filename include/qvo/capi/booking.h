@@ -24,11 +24,11 @@ QVO_API int qvo_conf_book_conf(tagQvoBookConfInfo* bookConfInfo);
 /** Books a conference that the server begins by calling all its attendees. Returns SDKERR_CONF_EXIST if the
  * user is in a conference. Answered by OnBookCtdConfResult. */
 QVO_API int qvo_conf_book_ctd_conf(const tagQvoBookConfInfo* bookConfInfo);
-/** Answered by OnBookCycleConfResult. */
+/** Answered by OnBookCycleConfResult (not in C). */
 QVO_API int qvo_conf_book_cycle_conf(const tagQvoBookCycleConfParam* cycleConfParam);
 /** Answered by OnModifyConfResult. */
 QVO_API int qvo_conf_modify_conf(const tagQvoModifyConfInfo* modifyConfInfo);
-/** Answered by OnModifyCycleConfResult. */
+/** Answered by OnModifyCycleConfResult (not in C). */
 QVO_API int qvo_conf_modify_cycle_conf(const tagQvoModifyCycleConfParam* cycleConfParam);
 /** Cancels a booked conference. If the conference runs already, `flag` 1 also ends it for all participants.
  * Answered by OnCancelConfResult. */

@@ -50,19 +50,22 @@ QVO_API int qvo_conf_mute_attendee(unsigned int userId, unsigned int isMute);
 QVO_API int qvo_conf_mute_all(unsigned int isMute, unsigned int allowUnmute);
 /** Answered by OnModifyUnmuteResult. */
 QVO_API int qvo_conf_set_allow_attendee_unmute(unsigned int allow_unmute);
-/** Asks a participant to open (1) or close (0) the camera. Answered by OnInviteOpenCameraResult. */
+/** Asks a participant to open (1) or close (0) the camera. Answered by OnInviteOpenCameraResult (not in C).
+ */
 QVO_API int qvo_conf_invite_open_camera(int userId, unsigned int isOpen);
-/** Answered by OnAllowAttendeeOpenCameraResult. */
+/** Answered by OnAllowAttendeeOpenCameraResult (not in C). */
 QVO_API int qvo_conf_allow_attendee_open_camera(unsigned int isAllow);
-/** Refuses a participant who has asked to open the camera. Answered by OnRefuseOpenCameraResult. */
+/** Refuses a participant who has asked to open the camera. Answered by OnRefuseOpenCameraResult (not in C).
+ */
 QVO_API int qvo_conf_refuse_open_camera(int userId);
-/** Refuses a participant who has asked to open the microphone. Answered by OnRefuseOpenMicResult. */
+/** Refuses a participant who has asked to open the microphone. Answered by OnRefuseOpenMicResult (not in C).
+ */
 QVO_API int qvo_conf_refuse_open_mic(int userId);
 
 /** Shows this participant, or what this participant shares, to everybody. Answered by
  * OnBroadcastAttendeeResult. */
 QVO_API int qvo_conf_broadcast_attendee(unsigned int userId, unsigned int isBroadcasting);
-/** Answered by OnBroadcastAuxPicResult. */
+/** Answered by OnBroadcastAuxPicResult (not in C). */
 QVO_API int qvo_conf_broadcast_aux_pic(unsigned int userId, unsigned int isBroadcastingAuxPic);
 
 /* ---- Roles ---- */
@@ -123,7 +126,7 @@ QVO_API int qvo_conf_grant_attendee_permission(unsigned int userId,
 QVO_API int qvo_conf_get_self_permission(std::list<tagQvoForbidden>& permissions);
 #endif
 
-/** Answered by OnSetCameraPermissionResult. */
+/** Answered by OnSetCameraPermissionResult (not in C). */
 QVO_API int qvo_conf_set_camera_permission(int permission);
 /** Answered by OnSetChatPermissionResult. */
 QVO_API int qvo_conf_set_chat_permission(QvoChatPermission permission);
@@ -132,15 +135,15 @@ QVO_API int qvo_conf_modify_interrupt_share_permission(tagQvoInterruptSharePermi
 
 /* ---- The conference's documents ---- */
 
-/** Answered by OnApplyDocOperateRightResult. */
+/** Answered by OnApplyDocOperateRightResult (not in C). */
 QVO_API int qvo_conf_apply_doc_operate_right(const tagQvoApplyDocOperRightParam* param);
-/** Answered by OnDeleteDocumentResult. */
+/** Answered by OnDeleteDocumentResult (not in C). */
 QVO_API int qvo_conf_delete_doc_folder(const tagQvoDeleteFileParam* param);
-/** Answered by OnQueryDocFileListsResult. */
+/** Answered by OnQueryDocFileListsResult (not in C). */
 QVO_API int qvo_conf_get_doc_file_list(const tagQvoQueryFileListsParam* param);
 /** Asks for the address at which the user's browser opens a folder. If no folder is named, the server creates
- * one. Answered by OnQueryDocAccessUrlResult. Until then another query returns SDKERR_FAILED and gets no
- * report. */
+ * one. Answered by OnQueryDocAccessUrlResult (not in C). Until then another query returns SDKERR_FAILED and
+ * gets no report. */
 QVO_API int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* param);
 
 /* ---- Annotation and sharing ---- */

@@ -91,7 +91,9 @@ QVO_API int qvo_conf_data_get_screen_data(const tagAUXScreenData* screenData);
 QVO_API int qvo_conf_data_update_view_info(const tagQvoViewDataInfo* viewInfo);
 QVO_API int qvo_conf_data_set_view_aspect_ratio(unsigned int userId, unsigned int viewAspectRatio);
 /* The next four functions do not wait. So the thread of a window may call them at any time. */
-/** Passes on what the user did in the window of a share that the user controls. */
+/** Passes on what the user did in the window of a share that the user controls. How a click or a key is
+ * written in `message`, `wParam`, `lParam` and `data` is defined by the conference service, and is in its
+ * documents. */
 QVO_API int qvo_conf_data_input_windowmsg(unsigned int userId, unsigned int message, unsigned long wParam,
                                           long lParam, void* data, unsigned int length);
 QVO_API int qvo_conf_oko_conf_as_set_param(unsigned int confHandle, const tagQvoAsParam* param);

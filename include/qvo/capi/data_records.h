@@ -115,12 +115,15 @@ typedef struct tagQvoAsParam {
 
 /* ---- Annotation ---- */
 
+/** A place on a whiteboard or a shared screen, from the upper left corner. Data conferences measure in 1/1440
+ * inch; qvo_conf_data_get_share_monitorppi tells how many pixels of a shared screen an inch has. */
 typedef struct tagQvoPoint {
     int32_t x;
     int32_t y;
 } tagQvoPoint;
 
-/** The data conference defines the values of this record and the next. */
+/** The conference service defines the numbers of this record and the next, such as those of colours. They are
+ * in its documents. */
 typedef struct tagQvoPenInfo {
     uint32_t values[4];
 } tagQvoPenInfo;

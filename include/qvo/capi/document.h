@@ -3,8 +3,8 @@
 
 #include "qvo/capi/document_records.h"
 
-/** Creates a folder for a conference's documents. Answered by OnCreateFolderResult. The other functions for
- * documents are in qvo/capi/control.h. */
+/** Creates a folder for a conference's documents. Answered by OnCreateFolderResult (not in C). The other
+ * functions for documents are in qvo/capi/control.h. */
 QVO_API int qvo_conf_create_conf_doc(const tagQvoCreateFolderParam* folderParam);
 
 #endif

@@ -101,7 +101,7 @@ QVO_API int qvo_conf_is_inconf(void);
 QVO_API int qvo_invite_share(unsigned int userId, unsigned int isShare);
 /** Answers a participant who has asked the user to share. Answered by OnAnswerShareResult. */
 QVO_API int qvo_answer_share(unsigned int isAccept, unsigned int rejectReason);
-/** Answered by OnStartArAssistResult. */
+/** Answered by OnStartArAssistResult (not in C). */
 QVO_API int qvo_start_ar_assist(unsigned int arAssistType);
 
 /* ---- Archives. The work is done on the caller's thread ---- */

@@ -243,7 +243,8 @@ typedef struct tagQvoNonceInfo {
     uint32_t reserved1;
 } tagQvoNonceInfo;
 
-/** A vote in the conference has begun, changed or ended. */
+/** A vote in the conference has begun, changed or ended. No notification brings this record: see
+ * OnVoteInfoNotify. */
 typedef struct tagQvoVoteInfo {
     char returnDesc[766];
     uint32_t voteStatus;

@@ -36,9 +36,9 @@ typedef struct tagQvoAnswerParam {
 /* ---- In the cloud ---- */
 
 /** Controls the recording on the servers. With openSummary 1 the recording also gets a written summary.
- * Answered by OnOperateCloudRecordResult. */
+ * Answered by OnOperateCloudRecordResult (not in C). */
 QVO_API int qvo_conf_cloud_record(tagQvoCloudRecordType cloudRecordType, unsigned int openSummary);
-/** Answered by OnOperateCloudLiveResult. */
+/** Answered by OnOperateCloudLiveResult (not in C). */
 QVO_API int qvo_conf_cloud_live(tagQvoCloudLiveType cloudLiveType);
 /** Asks the host to start a recording on the servers. Answered by OnRequestStartCloudRecordResult when the
  * request was sent; OnAnswerStartCloudRecordRequestNotify brings the host's answer. */
