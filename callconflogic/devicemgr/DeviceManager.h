@@ -6,6 +6,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <set>
 #include <source_location>
 #include <string>
 #include <utility>
@@ -336,6 +337,7 @@ private:
         return (m_devicePolicy.get()->*request)(value);
     }
     void RetryClosing(tagQvoDeviceType type);
+    void CloseCameraAgain();
     void ClearDeviceDetails();
     void PauseRunning();
     void ResumeRunning();
@@ -378,12 +380,14 @@ private:
     /// Opens this camera. Every opening goes through here, because the virtual background has to be on
     /// before.
     tagSDKERR OpenCameraAt(uint32_t index);
+    tagSDKERR CloseCameraOnEngine();  ///< every closing goes through here
     tagSDKERR StartCamera();
     tagSDKERR SetUpOpenCamera();  ///< the engine has opened the camera
     tagSDKERR StopCamera();
     void ReportCameraState();  ///< to the application's C++ objects
     /// Tells the C++ objects or the C function about a change that the user has not made.
     void NotifyCameraState(int32_t state);
+    void HandleCameraFailure(bool isFailing);
     VideoRenderSetting& GetVideoRenderSetting(int32_t renderType);
     tagSDKERR CreateRender(const tagQvoVideoWndBasicInfo& window);
     void ReportOriginalSound();
@@ -392,6 +396,8 @@ private:
 
     std::unique_ptr<IDevicePolicy> m_devicePolicy;
     PolicyType m_currentPolicy = POLICY_NMX;
+    /// The engines that were asked to open the camera, and have not confirmed since then that it is closed.
+    std::set<PolicyType> m_filmingEngines;
     PausedEffects m_pausedEffects;
     DevicePlayback m_playback;
     LogicTimer m_ivrPlayTimer{"DeviceManager::StartIvrPlayTimer", [this] { StopRingAndIvr(); }};

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmx_sdk/stats.h"
 #include "people/CurrentConf.h"
@@ -95,7 +94,7 @@ tagSDKERR DeviceManager::GetDeviceList(uint32_t deviceType, tagQvoDeviceInfoNoti
                     isWhiteListDevice);
     }
     devices->deviceCount = count;
-    devices->isClosed = !detail.IsOpen();
+    devices->isClosed = deviceType == QVO_DEVICE_CAMERA ? !m_camDetail.IsSeen() : !detail.IsOpen();
     devices->curUsingIndex = detail.CurrentIndex();
     return SDKERR_SUCCESS;
 }
@@ -163,16 +162,16 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
         UseCamera(index);
     } else if (!m_camDetail.IsToStayOpen()) {
         UseCamera(index);
-        NotifyCameraState(m_camDetail.IsOpen());
+        NotifyCameraState(m_camDetail.StateForApplication());
     } else {
         result = OpenCameraAt(index);
         if (result == SDKERR_SUCCESS) {
             UseCamera(index);
-            CameraFailure::Get().isOn = false;
+            m_camDetail.isFailing = false;
             m_camDetail.runningModeOpen = IsSavingMode();
             NotifyCameraState(kDeviceOpen);
         } else if (StartCamera() != SDKERR_SUCCESS) {  // the engine may film with the refused camera already
-            NotifyCameraState(m_camDetail.IsOpen());
+            NotifyCameraState(m_camDetail.StateForApplication());
         }
         NoticeCameraState(m_camDetail.status);
     }

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -64,7 +63,7 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
     tagSDKERR result = isOpening ? StartCamera() : StopCamera();
     if (IsRoomAwaited()) result = SDKERR_SUCCESS;
     ReportCameraState();
-    if (notice) NoticeCameraState(isOpening ? m_camDetail.status.load() : status);
+    if (notice) NoticeCameraState(m_camDetail.status);
     if (const DeviceBaseInfo* camera = m_camDetail.Current()) {
         UtEventNotify::AddUtEventOpenCamera(result, m_camDetail.deviceList.size(), *camera, isOpening);
     }
@@ -73,16 +72,23 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
 
 tagSDKERR DeviceManager::OpenCameraAt(uint32_t index) {
     if (std::exchange(m_pausedEffects.virtualBackground, false)) TellVirtualBackground();
+    m_filmingEngines.insert(m_currentPolicy);  // the engine may film although it refuses
     return m_devicePolicy->SetCamIndex(index);
+}
+
+tagSDKERR DeviceManager::CloseCameraOnEngine() {
+    const tagSDKERR result = m_devicePolicy->SetDefaultCapture();
+    if (result == SDKERR_SUCCESS) m_filmingEngines.erase(m_currentPolicy);
+    return result;
 }
 
 tagSDKERR DeviceManager::StartCamera() {
     m_closeCameraAgain.Stop();
-    CameraFailure::Get().isOn = false;  // if the camera still fails, the engine reports it again
+    m_camDetail.isFailing = false;  // if the camera still fails, the engine reports it again
     if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
         if (IsRoomAwaited()) {
-            m_devicePolicy->SetDefaultCapture();
+            CloseCameraOnEngine();
             m_camDetail.status = kDeviceOpen;
             m_camDetail.runningModeOpen = IsSavingMode();
         } else {
@@ -103,26 +109,33 @@ tagSDKERR DeviceManager::SetUpOpenCamera() {
 }
 
 tagSDKERR DeviceManager::StopCamera() {
-    const tagSDKERR result = m_devicePolicy->SetDefaultCapture();
-    if (result == SDKERR_SUCCESS || IsRoomAwaited()) {
-        m_camDetail.status = kDeviceClosed;
-    } else if (m_camDetail.IsOpen()) {
-        m_camDetail.status = kDeviceClosing;
-    }
+    const tagSDKERR result = CloseCameraOnEngine();
+    // An engine may also refuse to close a camera that is closed. Without a media room, participants cannot
+    // see the user; ReConfig closes the camera again in the next one.
+    const bool isSeen = m_filmingEngines.contains(m_currentPolicy) && !IsRoomAwaited();
+    m_camDetail.status = isSeen ? kDeviceClosing : kDeviceClosed;
     FinishPluginTiming();
     return m_closeCameraAgain.After(result);
 }
 
+/// Closes the camera when the user does not ask for it. Application and servers are told only what is new.
+void DeviceManager::CloseCameraAgain() {
+    const int32_t before = m_camDetail.status;
+    StopCamera();
+    if (m_camDetail.status == before) return;
+    NotifyCameraState(m_camDetail.StateForApplication());
+    NoticeCameraState(m_camDetail.status);
+}
+
 /// Closes a device after the engine has refused that. Nothing is done without a media room, because the next
-/// room opens or closes all devices. If the camera counts as closed already, the application is not told
-/// again: an engine may refuse to close a camera that is closed.
+/// room opens or closes all devices.
 void DeviceManager::RetryClosing(tagQvoDeviceType type) {
     const ConfInfoRecord* conf = CurrentConf();
     if (!conf || conf->m_joinRoomTime == 0) return;
     if (type == QVO_DEVICE_MIC) {
         OpenMic(false);
     } else {
-        m_camDetail.IsOpen() ? OpenCamera(kDeviceClosed, true) : StopCamera();
+        CloseCameraAgain();
     }
 }
 
@@ -152,13 +165,10 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
         if (IsMobilePlatform()) SetCamOrient(m_camDetail.orientType);
         return SDKERR_SUCCESS;
     }
-    if (const tagSDKERR result = m_devicePolicy->SetDefaultCapture()) {
-        LOG(Error) << "Init camera close failed";
-        return result;
-    }
-    m_camDetail.status = kDeviceClosed;
+    const tagSDKERR result = StopCamera();
+    if (result != SDKERR_SUCCESS) LOG(Error) << "Init camera close failed";
     NotifyCameraState(m_camDetail.StateForApplication());
-    return SDKERR_SUCCESS;
+    return result;
 }
 
 bool DeviceManager::CloseCameraToSave() {
@@ -170,9 +180,9 @@ bool DeviceManager::CloseCameraToSave() {
 void DeviceManager::ReportCameraState() {
     // Outside of a conference or join, the camera is closed. Its status is still that of the last conference.
     const bool isInConfOrJoin = ConfOwner::Get().HasConfOrJoin() || CurrentRejoin().IsBetweenConnections();
-    const bool isOpen = isInConfOrJoin && m_camDetail.IsOpen();
-    const int32_t state = m_camDetail.deviceList.empty() ? kDeviceStateUnknown : isOpen;
-    CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_CAMERA, state);
+    const bool isClosed = !isInConfOrJoin && !m_camDetail.deviceList.empty();
+    CallbackToQvosdkHelper::OnDeviceStateChangeNotify(
+        QVO_DEVICE_CAMERA, isClosed ? kDeviceClosed : m_camDetail.StateForApplication());
 }
 
 void DeviceManager::NotifyCameraState(int32_t state) {
@@ -183,6 +193,7 @@ tagSDKERR DeviceManager::NoticeCameraState(int32_t state) {
     const ConfInfoRecord* conf = CurrentConf();
     if (!conf || !conf->confHandle || !ConfOwner::Get().IsInConf()) return SDKERR_FAILED;
     if (m_camDetail.deviceList.empty()) state = kNoCamera;
+    if (m_camDetail.isFailing && state != kNoCamera) state = kDeviceClosed;
     const int32_t cameraState = GetCameraState(state);
     const int result = oko_confctrl_notice_camera_state(conf->confHandle, cameraState, cameraState);
     LOG(Info) << "oko_confctrl_notice_camera_state:" << state << " stateret:" << result;

@@ -130,11 +130,16 @@ struct CameraView {
 struct CamDeviceDetail : DeviceBaseDetail, CameraView {
     using DeviceBaseDetail::DeviceBaseDetail;
     std::string defaultCapturePath;  ///< picture that is sent while the camera is closed
+    /// The camera gives no pictures, because another program uses it or it is broken.
+    bool isFailing = false;
 
-    /// Closed, open, or that there is no camera, for which servers and application have different values.
-    int32_t StateForServers() const { return deviceList.empty() ? kNoCamera : int32_t{IsOpen()}; }
+    /// Whether participants can see the user.
+    bool IsSeen() const { return IsOpen() && !isFailing; }
+    /// Closed, open, or that there is no camera, for which servers and application have different values. To
+    /// participants, a camera that fails is closed. To the user, there is none.
+    int32_t StateForServers() const { return deviceList.empty() ? kNoCamera : int32_t{IsSeen()}; }
     int32_t StateForApplication() const {
-        return deviceList.empty() ? kDeviceStateUnknown : int32_t{IsOpen()};
+        return deviceList.empty() || (IsOpen() && isFailing) ? kDeviceStateUnknown : int32_t{IsOpen()};
     }
 };
 
