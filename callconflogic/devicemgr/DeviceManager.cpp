@@ -289,7 +289,8 @@ void DeviceManager::ReConfig() {
         NMXAdaptor::RtcSetAudioForcedForwarding(true);  // the engine has ended it with the last room
     }
     const bool isSpeakerOpen = m_spkDetail.IsOpen();
-    if (m_devicePolicy->OpenSpeaker(isSpeakerOpen)) OpenSpeaker(isSpeakerOpen);
+    const bool isSoundNeeded = isSpeakerOpen || m_devicesToReopen.missingSpeaker;
+    if (m_devicePolicy->OpenSpeaker(isSoundNeeded)) OpenSpeaker(isSpeakerOpen);
     if (!m_camDetail.IsToStayOpen()) {
         CloseCameraAgain();
     } else if (OpenCameraAt(m_camDetail.CurrentIndex())) {

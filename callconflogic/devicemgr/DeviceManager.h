@@ -64,7 +64,7 @@ public:
     /// because the sound was disconnected, it counts as open again, because a call may be accepted with the
     /// devices as they are now.
     void ForgetDevicesToReopen() {
-        if (m_devicesToReopen.speaker) m_spkDetail.status = kDeviceOpen;
+        if (m_devicesToReopen.speaker || m_devicesToReopen.missingSpeaker) m_spkDetail.status = kDeviceOpen;
         m_devicesToReopen = {};
     }
     /// Outside of a conference: shows the user's preview again, with the account's engine. Other requests
@@ -119,6 +119,8 @@ public:
     void SetSpeakerExternalFilterList(const std::string& list);
 
     // ---- Opening and closing ----
+    /// Returns the reason why this device cannot open now, or 0.
+    tagSDKERR RefusalToOpen(tagQvoDeviceType type) const;
     /// If `notice` is true, the servers are told as well.
     tagSDKERR OpenCamera(int32_t status, bool notice);
     tagSDKERR OpenMic(bool isOpen);
@@ -369,6 +371,7 @@ private:
     // ---- Changes of devices ----
     void HandleCamDeviceChange();
     void HandleMicDeviceChange();
+    void FollowMicPlug();
     void HandleSpkDeviceChange();
     void HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes& times,
                                  const std::function<void(uint32_t index, bool isSame)>& select);

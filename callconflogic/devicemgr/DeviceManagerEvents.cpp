@@ -102,11 +102,37 @@ void DeviceManager::HandleMicDeviceChange() {
     HandleSoundDeviceChange(QVO_DEVICE_MIC, m_micSizeChangeTimes, [this](uint32_t microphone, bool isSame) {
         isSame ? ReportDeviceList(QVO_DEVICE_MIC) : static_cast<void>(SetMicIndex(microphone));
     });
+    FollowMicPlug();
+}
+
+/// Closes the microphone when the last one is unplugged, and opens it with the next one. The user has
+/// switched neither.
+void DeviceManager::FollowMicPlug() {
+    const bool wasSwitched = m_micDetail.isSwitched;
+    const DevicesToReopen before = m_devicesToReopen;
+    if (RefusalToOpen(QVO_DEVICE_MIC) == SDKERR_DEVICE_NOT_FOUND) {
+        if (!CurrentConf() || !m_micDetail.IsToStayOpen()) return;
+        EngineFollower::Get().MuteSelf(true);
+        m_devicesToReopen = before;
+        m_devicesToReopen.missingMic = true;
+    } else if (before.missingMic) {
+        EngineFollower::Get().MuteSelf(false);
+        m_devicesToReopen.missingMic = false;
+    }
+    m_micDetail.isSwitched = wasSwitched;
 }
 
 void DeviceManager::HandleSpkDeviceChange() {
     HandleSoundDeviceChange(QVO_DEVICE_SPEAKER, m_spkSizeChangeTimes,
                             [this](uint32_t speaker, bool) { SetSpkIndex(GetValidSpkDevNum(speaker)); });
+    const bool wasSwitched = m_spkDetail.isSwitched;
+    if (m_spkDetail.HasNone()) {
+        if (CurrentConf() && m_spkDetail.IsOpen())
+            OpenSpeaker(true);  // is refused, and kept for the next one
+    } else if (std::exchange(m_devicesToReopen.missingSpeaker, false)) {
+        if (OpenSpeaker(true) == SDKERR_AUDIO_DISCONNECTED) m_devicesToReopen.speaker = true;
+    }
+    m_spkDetail.isSwitched = wasSwitched;
 }
 
 void DeviceManager::HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes& times,

@@ -92,6 +92,11 @@ tagSDKERR DeviceManager::GetDeviceList(uint32_t deviceType, tagQvoDeviceInfoNoti
         COPY_FIELDS(devices->devices[i], listed[i], index, name, deviceId, devicePath, soundDeviceType,
                     ulxSoundDeviceType, pt, extraInfo, extraValue1, extraValue2, connectType,
                     isWhiteListDevice);
+        // The words that tell the kinds may be newer than the list.
+        if (deviceType != QVO_DEVICE_CAMERA) {
+            devices->devices[i].soundDeviceType =
+                CheckSoundDeviceType(listed[i].name, listed[i].devicePath, deviceType);
+        }
     }
     devices->deviceCount = count;
     devices->isClosed = deviceType == QVO_DEVICE_CAMERA ? !m_camDetail.IsSeen() : !detail.IsOpen();

@@ -19,6 +19,7 @@
 #include "util/Config.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
+#include "util/Settings.h"
 
 namespace {
 
@@ -49,6 +50,16 @@ enum SimCallState { SIM_CALL_RUNS = 1, SIM_CALL_ENDED = 2 };
 
 }  // namespace
 
+tagSDKERR DeviceManager::RefusalToOpen(tagQvoDeviceType type) const {
+    if (type == QVO_DEVICE_CAMERA) {
+        return m_camDetail.deviceList.empty() ? SDKERR_DEVICE_NOT_FOUND : SDKERR_SUCCESS;
+    }
+    if (m_audioState == QVOSDK::AUDIO_STATE_DISCONNECTED) return SDKERR_AUDIO_DISCONNECTED;
+    if (type == QVO_DEVICE_SPEAKER) return m_spkDetail.HasNone() ? SDKERR_DEVICE_NOT_FOUND : SDKERR_SUCCESS;
+    const bool isSoundSupplied = m_currentPolicy == POLICY_NMX && GetSettings().externalAudio.isEnabled;
+    return m_micDetail.HasNone() && !isSoundSupplied ? SDKERR_DEVICE_NOT_FOUND : SDKERR_SUCCESS;
+}
+
 // ---- Camera ----
 
 tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
@@ -58,7 +69,9 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
     SwitchDevicePolicy();
     m_camDetail.runningModeOpen = false;
     const bool isOpening = status == kDeviceOpen;
-    if (isOpening && m_camDetail.deviceList.empty()) return SDKERR_DEVICE_NOT_FOUND;
+    if (isOpening) {
+        if (const tagSDKERR refusal = RefusalToOpen(QVO_DEVICE_CAMERA)) return refusal;
+    }
 
     tagSDKERR result = isOpening ? StartCamera() : StopCamera();
     if (IsRoomAwaited()) result = SDKERR_SUCCESS;
@@ -209,15 +222,16 @@ int32_t DeviceManager::GetCameraState(int32_t state) {
 // ---- Microphone and speaker ----
 
 tagSDKERR DeviceManager::OpenMic(bool isOpen) {
-    if (isOpen && m_audioState == QVOSDK::AUDIO_STATE_DISCONNECTED) {
-        LOG(Warn) << "audio disconnected";
+    if (isOpen && m_devicePolicy) SwitchDevicePolicy();  // the other engine may list other devices
+    if (const tagSDKERR refusal = isOpen ? RefusalToOpen(QVO_DEVICE_MIC) : tagSDKERR{SDKERR_SUCCESS}) {
+        LOG(Warn) << (refusal == SDKERR_AUDIO_DISCONNECTED ? "audio disconnected" : "no microphone");
         // During a join, the microphone may count as open already. Then it is closed, and opens when the
-        // sound is connected again.
+        // sound is connected again or a microphone is plugged in.
         if (m_micDetail.IsOpen()) {
             OpenMic(false);
-            m_devicesToReopen.mic = true;
+            m_devicesToReopen.KeepMic(refusal);
         }
-        return SDKERR_AUDIO_DISCONNECTED;
+        return refusal;
     }
     m_micDetail.isSwitched = true;
     tagSDKERR result = Tell(&IDevicePolicy::OpenMic, isOpen);
@@ -249,18 +263,34 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
         m_micDetail.status = kDeviceClosed;
         CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, kDeviceClosed);
     }
-    if (result == SDKERR_SUCCESS) CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, isOpen);
-    return result;
+    if (result != SDKERR_SUCCESS) return result;
+    if (isOpen && CurrentConf() && m_currentPolicy == POLICY_NMX && !m_userDeviceConfig.micPermission) {
+        LOG(Warn) << "the microphone is open without the permission that SetDevicePermission gives";
+    }
+    CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, isOpen);
+    return SDKERR_SUCCESS;
 }
 
 tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
-    if (isOpen && m_audioState == QVOSDK::AUDIO_STATE_DISCONNECTED) {
+    if (isOpen && m_devicePolicy) SwitchDevicePolicy();
+    const tagSDKERR refusal = isOpen ? RefusalToOpen(QVO_DEVICE_SPEAKER) : tagSDKERR{SDKERR_SUCCESS};
+    if (refusal == SDKERR_AUDIO_DISCONNECTED) {
         LOG(Warn) << "audio disconnected";
         if (m_spkDetail.IsOpen()) {
             OpenSpeaker(false);
             m_devicesToReopen.speaker = true;
         }
-        return SDKERR_AUDIO_DISCONNECTED;
+        return refusal;
+    }
+    if (refusal != SDKERR_SUCCESS) {
+        LOG(Warn) << "no speaker";
+        if (m_spkDetail.IsOpen()) {
+            Tell(&IDevicePolicy::OpenSpeaker, true);  // a recording needs the sound all the same
+            m_spkDetail.status = kDeviceClosed;
+            m_devicesToReopen.missingSpeaker = true;
+            CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_SPEAKER, kDeviceClosed);
+        }
+        return refusal;
     }
     m_spkDetail.isSwitched = true;
     tagSDKERR result = Tell(&IDevicePolicy::OpenSpeaker, isOpen);
