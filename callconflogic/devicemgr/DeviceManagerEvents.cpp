@@ -127,8 +127,8 @@ void DeviceManager::HandleSpkDeviceChange() {
                             [this](uint32_t speaker, bool) { SetSpkIndex(GetValidSpkDevNum(speaker)); });
     const bool wasSwitched = m_spkDetail.isSwitched;
     if (m_spkDetail.HasNone()) {
-        if (CurrentConf() && m_spkDetail.IsOpen())
-            OpenSpeaker(true);  // is refused, and kept for the next one
+        // This is refused, and kept for the next speaker.
+        if (CurrentConf() && m_spkDetail.IsOpen()) OpenSpeaker(true);
     } else if (std::exchange(m_devicesToReopen.missingSpeaker, false)) {
         if (OpenSpeaker(true) == SDKERR_AUDIO_DISCONNECTED) m_devicesToReopen.speaker = true;
     }

@@ -110,7 +110,8 @@ tagQvoMemberInfo WithRealMic(tagQvoMemberInfo self) {
 bool TakeAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     const int32_t arAssistState = told.arAssistState;
     const bool wasArAssisted = IsArAssisted(told);
-    const bool isChanged = TakeParticipant(told, member.isSelf ? WithRealMic(member) : member);
+    const bool isChanged =
+        member.isSelf ? TakeParticipant(told, WithRealMic(member)) : TakeParticipant(told, member);
     // A participant without video is not in the list of videos, which updates the other windows.
     if (!member.isSelf && MemberLists::Get().audio.IsExistMem(member.userId)) UpdateViewsOf(member);
     if (!IsArAssisted(told)) return isChanged;
