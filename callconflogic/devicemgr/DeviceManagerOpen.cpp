@@ -227,7 +227,7 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
         LOG(Warn) << (refusal == SDKERR_AUDIO_DISCONNECTED ? "audio disconnected" : "no microphone");
         // During a join, the microphone may count as open already. Then it is closed, and opens when the
         // sound is connected again or a microphone is plugged in.
-        if (m_micDetail.IsOpen()) {
+        if (m_micDetail.IsToStayOpen()) {
             OpenMic(false);
             m_devicesToReopen.KeepMic(refusal);
         }

@@ -262,6 +262,19 @@ TEST_P(DevicesOnEachEngine, SoundDevicesAreClosedWhileThereAreNone) {
     }
 }
 
+/// The user was told that the microphone could not open.
+TEST_P(DevicesOnEachEngine, MicrophoneThatWasMissingWhileBeingClosedStaysClosed) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    world.RefuseNext(isNmx ? "adjustRecordingVolume 0" : "muteLocalAudioStream", 7);
+    EXPECT_NE(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
+    SetSoundDevices(false);
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_DEVICE_NOT_FOUND);
+    OutcomesAfter(6s);
+    SetSoundDevices(true);
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+}
+
 TEST_P(DevicesOnEachEngine, SoundDevicesOfAJoinOpenWhenTheyArePluggedIn) {
     SetSoundDevices(false);
     const tagQvoConfAdvanceSet open{.isOpenMic = 1, .isOpenSpk = 1};
