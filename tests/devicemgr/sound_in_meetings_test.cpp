@@ -269,7 +269,7 @@ TEST_P(DevicesOnEachEngine, MicrophoneThatWasMissingWhileBeingClosedStaysClosed)
     EXPECT_NE(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
     SetSoundDevices(false);
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_DEVICE_NOT_FOUND);
-    OutcomesAfter(6s);
+    OutcomesAfter(20s);
     SetSoundDevices(true);
     EXPECT_TRUE(IsMuted(conf));
     EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
