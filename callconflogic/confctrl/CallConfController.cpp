@@ -64,15 +64,14 @@ bool CallConfController::AreDeviceChangesDeferred() {
 int CallConfController::KeepDeviceWish(tagQvoDeviceType type, bool isOpen) {
     DeviceManager& devices = DeviceManager::GetInstance();
     LOG(Info) << "device " << type << ", kept for the conference: " << isOpen;
+    if (const tagSDKERR refusal = isOpen ? devices.RefusalToOpen(type) : tagSDKERR{SDKERR_SUCCESS})
+        return refusal;
     if (type == QVO_DEVICE_CAMERA) {
-        if (isOpen && devices.m_camDetail.deviceList.empty()) return SDKERR_DEVICE_NOT_FOUND;
         devices.m_camDetail.status = isOpen;
         devices.m_camDetail.isSwitched = true;
+        devices.m_camDetail.isFailing = false;
         devices.m_camDetail.runningModeOpen = isOpen && IsSavingMode();
     } else {
-        if (isOpen && devices.GetAudioState() == QVOSDK::AUDIO_STATE_DISCONNECTED) {
-            return SDKERR_AUDIO_DISCONNECTED;
-        }
         DeviceBaseDetail& device = type == QVO_DEVICE_MIC ? devices.m_micDetail : devices.m_spkDetail;
         device.status = isOpen;
         device.isSwitched = true;
@@ -87,7 +86,7 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     LOG(Info) << "mute self, is mute:" << isMute << " is self operation:" << isSelfOperation;
     DeviceManager& devices = DeviceManager::GetInstance();
     // Unless this call is refused, the user's choice counts, and nothing reopens the microphone later.
-    const bool isRefused = isMute == 0 && devices.GetAudioState() == QVOSDK::AUDIO_STATE_DISCONNECTED;
+    const bool isRefused = isMute == 0 && devices.RefusalToOpen(QVO_DEVICE_MIC) != SDKERR_SUCCESS;
     if (!isRefused) devices.m_devicesToReopen.ForgetMic();
     if (AreDeviceChangesDeferred()) return KeepDeviceWish(QVO_DEVICE_MIC, isMute == 0);
     if (!ConfOwner::Get().IsInConf()) {

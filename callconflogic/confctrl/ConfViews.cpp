@@ -190,7 +190,7 @@ bool ConfViews::HandleRollCallNotify(const People& people) {
     const SelfInfo& self = detail.m_selfInfo;
     tagQvoMemberInfo called{};
     if (people.rollCallUserId == self.userId && self.role == QVOSDK::CONF_ROLE_CHAIRMAN &&
-        detail.confStatus.muteReconcileHold && DeviceManager::GetInstance().m_micDetail.IsOpen() &&
+        detail.confStatus.muteReconcileHold && DeviceManager::GetInstance().m_micDetail.IsToStayOpen() &&
         GetMemberOrAudienceInfo(self.userId, &called) && called.isMute) {
         LOG(Info) << "unmute chairman";
         CallConfController::GetInstance().MuteSelf(0, 0);

@@ -5,7 +5,6 @@
 #include "confctrl/ConferenceBase.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/record/LocalRecorder.h"
-#include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/event_payloads.h"
@@ -103,7 +102,7 @@ void ConferenceBase::ReportDevices() {
     ReportAgain(&oko_confctrl_set_audio_record_state, self.audioRecordState,
                 CurrentWishes().audioRecordState);
     const CamDeviceDetail& camera = devices.m_camDetail;
-    const bool isOpen = camera.IsOpen() && !CameraFailure::Get().isOn;
+    const bool isOpen = camera.IsSeen();
     if (IsVideoConf() && !camera.deviceList.empty() && (self.cameraState == 1) != isOpen) {
         LOG(Warn) << "the server has another camera state, isOpen: " << isOpen;
         devices.NoticeCameraState(isOpen);

@@ -442,10 +442,10 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     StoreConfState(m_conf, list);
     const std::vector<EngineId> watched = WatchedIds();
     const ConfViews::People shown = DealAllMemberInfo(list);
-    // If the user may not unmute, the end of a phone call does not open the microphone either. This is
+    // If the user may not unmute, neither the end of a phone call nor a new microphone opens it. This is
     // checked here, because the list has told by now whether the user is a cohost or an interpreter.
     if (wasAllowedToUnmute && IsUnmuteForbidden(list))
-        GetDevices().m_devicesToReopen.micBeforePhoneCall = false;
+        GetDevices().m_devicesToReopen.micBeforePhoneCall = GetDevices().m_devicesToReopen.missingMic = false;
     if (status.simultaneousInterpretationType != interpretationType)
         DigitalHumanMgr::GetInstance().HandleInterpreterBindAvaTrixRoom();
     if (hasMuteHoldEnded) HandleEndOfMuteHold();

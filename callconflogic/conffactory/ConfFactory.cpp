@@ -166,10 +166,13 @@ void ConfFactory::EndStay() {
     if (m_stay->reconnector.areMediaMissing) oko_confctrl_nostream_notify(0);
     KeepForAnswers(nullptr);
     DeviceManager& devices = DeviceManager::GetInstance();
-    // The end of a phone call must not open the microphone in the next conference. If the user was not inside
-    // this one, the microphone counts as open again.
-    const bool wasMicOpen = std::exchange(devices.m_devicesToReopen.micBeforePhoneCall, false);
+    // Neither the end of a phone call nor a new microphone may open it in the next conference. If the user
+    // was not inside this one, the microphone counts as open again.
+    DevicesToReopen& toReopen = devices.m_devicesToReopen;
+    const bool wasMicOpen = toReopen.micBeforePhoneCall || toReopen.missingMic;
+    toReopen.micBeforePhoneCall = toReopen.missingMic = false;
     if (wasMicOpen && !m_stay->hasBeenInside) devices.m_micDetail.status = kDeviceOpen;
+    if (std::exchange(toReopen.missingSpeaker, false)) devices.m_spkDetail.status = kDeviceOpen;
     StayWishes unusedWishes;
     if (m_stay->hasBeenInside) {
         devices.ResetDisplayType();

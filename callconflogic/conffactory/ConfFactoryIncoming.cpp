@@ -229,7 +229,8 @@ tagSDKERR ConfFactory::AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uin
     DeviceManager& devices = DeviceManager::GetInstance();
     // A user who accepts a call wants to hear it, unless the speaker was closed.
     if (devices.m_spkDetail.status == kDeviceStateUnknown) devices.m_spkDetail.status = kDeviceOpen;
-    CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_SPEAKER, devices.m_spkDetail.IsOpen());
+    CallbackToQvosdkHelper::OnDeviceStateChangeNotify(
+        QVO_DEVICE_SPEAKER, devices.m_spkDetail.IsOpen() && !devices.m_spkDetail.HasNone());
     devices.StopRingAndIvr();
     if (call.info.isP2PConf) {
         UtEventNotify::AddUtEventNmxP2pConf(3, 0, 0);

@@ -160,7 +160,7 @@ void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
         controller.MuteSelf(1, 1);
         toReopen.micBeforePhoneCall = true;
     } else if (telCallStatus == QVOSDK::TEL_CALL_IDLE && std::exchange(toReopen.micBeforePhoneCall, false)) {
-        if (controller.MuteSelf(0, 1) == SDKERR_AUDIO_DISCONNECTED) toReopen.mic = true;
+        toReopen.KeepMic(static_cast<tagSDKERR>(controller.MuteSelf(0, 1)));
     }
     mic.isSwitched = wasSwitched;
 }

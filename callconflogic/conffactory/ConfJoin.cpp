@@ -96,6 +96,7 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
     const bool wasMicOpen = wanted.joinType && devices.m_micDetail.IsToStayOpen();
     if (!param.isReconnectJoin) {  // after a break, the devices are already as the user wants them
         SetOpen(devices.m_camDetail, isOpenCam);
+        devices.m_camDetail.isFailing = false;  // if the camera still fails, the engine reports it again
         SetOpen(devices.m_micDetail, wanted.isOpenMic);
         SetOpen(devices.m_spkDetail, wanted.isOpenSpk);
         CurrentWishes().isMicOpenedByUser =

@@ -69,7 +69,7 @@ tagSDKERR DeviceManager::Init() {
 void DeviceManager::UnInit() {
     if (!m_devicePolicy) return;
     PauseRunning();
-    m_devicePolicy->SetDefaultCapture();
+    CloseCameraOnEngine();
     m_userDeviceConfig.localRender.render = 0;
     m_userDeviceConfig.remoteRender.render = 0;
     m_userDeviceConfig.previewRender.render = 0;
@@ -259,8 +259,8 @@ void DeviceManager::ReapplyUserDeviceConfig() {
 /// on.
 void DeviceManager::PauseEffects() {
     const bool isBackgroundOn = m_userDeviceConfig.virtualBackgroundMode != 0;
-    const bool isStillFilming = isBackgroundOn && m_devicePolicy && m_camDetail.IsOpen() &&
-                                m_devicePolicy->SetDefaultCapture() != SDKERR_SUCCESS;
+    const bool isStillFilming =
+        isBackgroundOn && m_devicePolicy && m_camDetail.IsOpen() && CloseCameraOnEngine() != SDKERR_SUCCESS;
     m_pausedEffects = {
         .faceBeauty = true, .brighten = true, .virtualBackground = isBackgroundOn && !isStillFilming};
 }
@@ -289,15 +289,14 @@ void DeviceManager::ReConfig() {
         NMXAdaptor::RtcSetAudioForcedForwarding(true);  // the engine has ended it with the last room
     }
     const bool isSpeakerOpen = m_spkDetail.IsOpen();
-    if (m_devicePolicy->OpenSpeaker(isSpeakerOpen)) OpenSpeaker(isSpeakerOpen);
-    if (m_camDetail.status == kDeviceClosing) {
-        OpenCamera(kDeviceClosed, true);
-    } else if (!m_camDetail.IsOpen()) {
-        m_closeCameraAgain.After(m_devicePolicy->SetDefaultCapture());
+    const bool isSoundNeeded = isSpeakerOpen || m_devicesToReopen.missingSpeaker;
+    if (m_devicePolicy->OpenSpeaker(isSoundNeeded)) OpenSpeaker(isSpeakerOpen);
+    if (!m_camDetail.IsToStayOpen()) {
+        CloseCameraAgain();
     } else if (OpenCameraAt(m_camDetail.CurrentIndex())) {
         OpenCamera(kDeviceOpen, true);
         // The application is told, because the user has not switched the camera.
-        NotifyCameraState(m_camDetail.IsOpen());
+        NotifyCameraState(m_camDetail.StateForApplication());
     } else {
         SetUpOpenCamera();
     }

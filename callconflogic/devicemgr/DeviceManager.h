@@ -6,6 +6,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <set>
 #include <source_location>
 #include <string>
 #include <utility>
@@ -63,7 +64,7 @@ public:
     /// because the sound was disconnected, it counts as open again, because a call may be accepted with the
     /// devices as they are now.
     void ForgetDevicesToReopen() {
-        if (m_devicesToReopen.speaker) m_spkDetail.status = kDeviceOpen;
+        if (m_devicesToReopen.speaker || m_devicesToReopen.missingSpeaker) m_spkDetail.status = kDeviceOpen;
         m_devicesToReopen = {};
     }
     /// Outside of a conference: shows the user's preview again, with the account's engine. Other requests
@@ -118,6 +119,8 @@ public:
     void SetSpeakerExternalFilterList(const std::string& list);
 
     // ---- Opening and closing ----
+    /// Returns the reason why this device cannot open now, or 0.
+    tagSDKERR RefusalToOpen(tagQvoDeviceType type) const;
     /// If `notice` is true, the servers are told as well.
     tagSDKERR OpenCamera(int32_t status, bool notice);
     tagSDKERR OpenMic(bool isOpen);
@@ -336,6 +339,7 @@ private:
         return (m_devicePolicy.get()->*request)(value);
     }
     void RetryClosing(tagQvoDeviceType type);
+    void CloseCameraAgain();
     void ClearDeviceDetails();
     void PauseRunning();
     void ResumeRunning();
@@ -367,6 +371,7 @@ private:
     // ---- Changes of devices ----
     void HandleCamDeviceChange();
     void HandleMicDeviceChange();
+    void FollowMicPlug();
     void HandleSpkDeviceChange();
     void HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes& times,
                                  const std::function<void(uint32_t index, bool isSame)>& select);
@@ -378,12 +383,14 @@ private:
     /// Opens this camera. Every opening goes through here, because the virtual background has to be on
     /// before.
     tagSDKERR OpenCameraAt(uint32_t index);
+    tagSDKERR CloseCameraOnEngine();  ///< every closing goes through here
     tagSDKERR StartCamera();
     tagSDKERR SetUpOpenCamera();  ///< the engine has opened the camera
     tagSDKERR StopCamera();
     void ReportCameraState();  ///< to the application's C++ objects
     /// Tells the C++ objects or the C function about a change that the user has not made.
     void NotifyCameraState(int32_t state);
+    void HandleCameraFailure(bool isFailing);
     VideoRenderSetting& GetVideoRenderSetting(int32_t renderType);
     tagSDKERR CreateRender(const tagQvoVideoWndBasicInfo& window);
     void ReportOriginalSound();
@@ -392,6 +399,8 @@ private:
 
     std::unique_ptr<IDevicePolicy> m_devicePolicy;
     PolicyType m_currentPolicy = POLICY_NMX;
+    /// The engines that were asked to open the camera, and have not confirmed since then that it is closed.
+    std::set<PolicyType> m_filmingEngines;
     PausedEffects m_pausedEffects;
     DevicePlayback m_playback;
     LogicTimer m_ivrPlayTimer{"DeviceManager::StartIvrPlayTimer", [this] { StopRingAndIvr(); }};

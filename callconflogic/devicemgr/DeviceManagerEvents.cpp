@@ -4,7 +4,6 @@
 #include <optional>
 #include <utility>
 
-#include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/EngineFollower.h"
 #include "oko_os_adapter/vesk.h"
@@ -47,17 +46,6 @@ QVOSDK::tagCameraStartErrorType ConvertCameraReason(uint32_t reason) {
             return QVOSDK::CAMERA_START_ERROR_4;
         default:
             return QVOSDK::CAMERA_START_FAILED;
-    }
-}
-
-/// Tells the participants that the camera is closed while it fails.
-void TellCameraFailure(bool isFailing) {
-    DeviceManager& manager = DeviceManager::GetInstance();
-    const bool wasFailing = std::exchange(CameraFailure::Get().isOn, isFailing);
-    if (isFailing) {
-        manager.NoticeCameraState(kDeviceClosed);
-    } else if (wasFailing && manager.m_camDetail.IsOpen()) {
-        manager.NoticeCameraState(kDeviceOpen);
     }
 }
 
@@ -114,11 +102,37 @@ void DeviceManager::HandleMicDeviceChange() {
     HandleSoundDeviceChange(QVO_DEVICE_MIC, m_micSizeChangeTimes, [this](uint32_t microphone, bool isSame) {
         isSame ? ReportDeviceList(QVO_DEVICE_MIC) : static_cast<void>(SetMicIndex(microphone));
     });
+    FollowMicPlug();
+}
+
+/// Closes the microphone when the last one is unplugged, and opens it with the next one. The user has
+/// switched neither.
+void DeviceManager::FollowMicPlug() {
+    const bool wasSwitched = m_micDetail.isSwitched;
+    const DevicesToReopen before = m_devicesToReopen;
+    if (RefusalToOpen(QVO_DEVICE_MIC) == SDKERR_DEVICE_NOT_FOUND) {
+        if (!CurrentConf() || !m_micDetail.IsToStayOpen()) return;
+        EngineFollower::Get().MuteSelf(true);
+        m_devicesToReopen = before;
+        m_devicesToReopen.missingMic = true;
+    } else if (before.missingMic) {
+        EngineFollower::Get().MuteSelf(false);
+        m_devicesToReopen.missingMic = false;
+    }
+    m_micDetail.isSwitched = wasSwitched;
 }
 
 void DeviceManager::HandleSpkDeviceChange() {
     HandleSoundDeviceChange(QVO_DEVICE_SPEAKER, m_spkSizeChangeTimes,
                             [this](uint32_t speaker, bool) { SetSpkIndex(GetValidSpkDevNum(speaker)); });
+    const bool wasSwitched = m_spkDetail.isSwitched;
+    if (m_spkDetail.HasNone()) {
+        // This is refused, and kept for the next speaker.
+        if (CurrentConf() && m_spkDetail.IsOpen()) OpenSpeaker(true);
+    } else if (std::exchange(m_devicesToReopen.missingSpeaker, false)) {
+        if (OpenSpeaker(true) == SDKERR_AUDIO_DISCONNECTED) m_devicesToReopen.speaker = true;
+    }
+    m_spkDetail.isSwitched = wasSwitched;
 }
 
 void DeviceManager::HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes& times,
@@ -162,6 +176,13 @@ void DeviceManager::HandleDeviceSizeChange(uint32_t deviceType, SizeChangeTimes&
 
 // ---- Events of the camera ----
 
+/// While the camera fails, participants and the user are told that it is not open.
+void DeviceManager::HandleCameraFailure(bool isFailing) {
+    if (std::exchange(m_camDetail.isFailing, isFailing) == isFailing || !m_camDetail.IsOpen()) return;
+    NoticeCameraState(m_camDetail.status);
+    if (CurrentConf()) NotifyCameraState(m_camDetail.StateForApplication());
+}
+
 void DeviceManager::OnRecvNmxCameraStatus(PolicyType engine, uint32_t errorCode, uint32_t isPreview,
                                           const std::string& deviceId) {
     constexpr uint32_t kPreviewRunsElsewhere = 5;
@@ -173,7 +194,7 @@ void DeviceManager::OnRecvNmxCameraStatus(PolicyType engine, uint32_t errorCode,
     const bool isInUse = engine == m_currentPolicy;
     if (!isInUse && !isPreview) return;
     const bool isPreviewElsewhere = isPreview == 1 && errorCode == kPreviewRunsElsewhere;
-    if (isInUse && !isPreviewElsewhere && IsMainCameraGUID(devicePath)) TellCameraFailure(errorCode != 0);
+    if (isInUse && !isPreviewElsewhere && IsMainCameraGUID(devicePath)) HandleCameraFailure(errorCode != 0);
 
     const auto errorType = ConvertCameraErrorCode(errorCode);
     CallbackToQvosdkHelper::OnCameraStartErrorNotify(errorType, devicePath, false);
@@ -189,9 +210,9 @@ void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, con
               << ", deviceGuid:" << LogStream::FilterWord(devicePath);
     const bool isInUse = m_currentPolicy == POLICY_NMX;
     if (state == kCapturing && reason == 0 && isInUse && IsMainCameraGUID(devicePath))
-        TellCameraFailure(false);
+        HandleCameraFailure(false);
     if (state != kCheckFailed && (state != kStreamFailed || !isInUse)) return;
-    if (state == kStreamFailed && IsMainCameraGUID(devicePath)) TellCameraFailure(reason != 0);
+    if (state == kStreamFailed && IsMainCameraGUID(devicePath)) HandleCameraFailure(reason != 0);
 
     CallbackToQvosdkHelper::OnCameraStartErrorNotify(ConvertCameraReason(reason), devicePath,
                                                      state == kCheckFailed);

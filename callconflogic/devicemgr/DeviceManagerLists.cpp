@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmx_sdk/stats.h"
 #include "people/CurrentConf.h"
@@ -93,9 +92,14 @@ tagSDKERR DeviceManager::GetDeviceList(uint32_t deviceType, tagQvoDeviceInfoNoti
         COPY_FIELDS(devices->devices[i], listed[i], index, name, deviceId, devicePath, soundDeviceType,
                     ulxSoundDeviceType, pt, extraInfo, extraValue1, extraValue2, connectType,
                     isWhiteListDevice);
+        // The words that tell the kinds may be newer than the list.
+        if (deviceType != QVO_DEVICE_CAMERA) {
+            devices->devices[i].soundDeviceType =
+                CheckSoundDeviceType(listed[i].name, listed[i].devicePath, deviceType);
+        }
     }
     devices->deviceCount = count;
-    devices->isClosed = !detail.IsOpen();
+    devices->isClosed = deviceType == QVO_DEVICE_CAMERA ? !m_camDetail.IsSeen() : !detail.IsOpen();
     devices->curUsingIndex = detail.CurrentIndex();
     return SDKERR_SUCCESS;
 }
@@ -163,16 +167,16 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
         UseCamera(index);
     } else if (!m_camDetail.IsToStayOpen()) {
         UseCamera(index);
-        NotifyCameraState(m_camDetail.IsOpen());
+        NotifyCameraState(m_camDetail.StateForApplication());
     } else {
         result = OpenCameraAt(index);
         if (result == SDKERR_SUCCESS) {
             UseCamera(index);
-            CameraFailure::Get().isOn = false;
+            m_camDetail.isFailing = false;
             m_camDetail.runningModeOpen = IsSavingMode();
             NotifyCameraState(kDeviceOpen);
         } else if (StartCamera() != SDKERR_SUCCESS) {  // the engine may film with the refused camera already
-            NotifyCameraState(m_camDetail.IsOpen());
+            NotifyCameraState(m_camDetail.StateForApplication());
         }
         NoticeCameraState(m_camDetail.status);
     }

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -20,6 +19,7 @@
 #include "util/Config.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
+#include "util/Settings.h"
 
 namespace {
 
@@ -50,6 +50,16 @@ enum SimCallState { SIM_CALL_RUNS = 1, SIM_CALL_ENDED = 2 };
 
 }  // namespace
 
+tagSDKERR DeviceManager::RefusalToOpen(tagQvoDeviceType type) const {
+    if (type == QVO_DEVICE_CAMERA) {
+        return m_camDetail.deviceList.empty() ? SDKERR_DEVICE_NOT_FOUND : SDKERR_SUCCESS;
+    }
+    if (m_audioState == QVOSDK::AUDIO_STATE_DISCONNECTED) return SDKERR_AUDIO_DISCONNECTED;
+    if (type == QVO_DEVICE_SPEAKER) return m_spkDetail.HasNone() ? SDKERR_DEVICE_NOT_FOUND : SDKERR_SUCCESS;
+    const bool isSoundSupplied = m_currentPolicy == POLICY_NMX && GetSettings().externalAudio.isEnabled;
+    return m_micDetail.HasNone() && !isSoundSupplied ? SDKERR_DEVICE_NOT_FOUND : SDKERR_SUCCESS;
+}
+
 // ---- Camera ----
 
 tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
@@ -59,12 +69,14 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
     SwitchDevicePolicy();
     m_camDetail.runningModeOpen = false;
     const bool isOpening = status == kDeviceOpen;
-    if (isOpening && m_camDetail.deviceList.empty()) return SDKERR_DEVICE_NOT_FOUND;
+    if (isOpening) {
+        if (const tagSDKERR refusal = RefusalToOpen(QVO_DEVICE_CAMERA)) return refusal;
+    }
 
     tagSDKERR result = isOpening ? StartCamera() : StopCamera();
     if (IsRoomAwaited()) result = SDKERR_SUCCESS;
     ReportCameraState();
-    if (notice) NoticeCameraState(isOpening ? m_camDetail.status.load() : status);
+    if (notice) NoticeCameraState(m_camDetail.status);
     if (const DeviceBaseInfo* camera = m_camDetail.Current()) {
         UtEventNotify::AddUtEventOpenCamera(result, m_camDetail.deviceList.size(), *camera, isOpening);
     }
@@ -73,16 +85,23 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
 
 tagSDKERR DeviceManager::OpenCameraAt(uint32_t index) {
     if (std::exchange(m_pausedEffects.virtualBackground, false)) TellVirtualBackground();
+    m_filmingEngines.insert(m_currentPolicy);  // the engine may film although it refuses
     return m_devicePolicy->SetCamIndex(index);
+}
+
+tagSDKERR DeviceManager::CloseCameraOnEngine() {
+    const tagSDKERR result = m_devicePolicy->SetDefaultCapture();
+    if (result == SDKERR_SUCCESS) m_filmingEngines.erase(m_currentPolicy);
+    return result;
 }
 
 tagSDKERR DeviceManager::StartCamera() {
     m_closeCameraAgain.Stop();
-    CameraFailure::Get().isOn = false;  // if the camera still fails, the engine reports it again
+    m_camDetail.isFailing = false;  // if the camera still fails, the engine reports it again
     if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
         if (IsRoomAwaited()) {
-            m_devicePolicy->SetDefaultCapture();
+            CloseCameraOnEngine();
             m_camDetail.status = kDeviceOpen;
             m_camDetail.runningModeOpen = IsSavingMode();
         } else {
@@ -103,26 +122,33 @@ tagSDKERR DeviceManager::SetUpOpenCamera() {
 }
 
 tagSDKERR DeviceManager::StopCamera() {
-    const tagSDKERR result = m_devicePolicy->SetDefaultCapture();
-    if (result == SDKERR_SUCCESS || IsRoomAwaited()) {
-        m_camDetail.status = kDeviceClosed;
-    } else if (m_camDetail.IsOpen()) {
-        m_camDetail.status = kDeviceClosing;
-    }
+    const tagSDKERR result = CloseCameraOnEngine();
+    // An engine may also refuse to close a camera that is closed. Without a media room, participants cannot
+    // see the user; ReConfig closes the camera again in the next one.
+    const bool isSeen = m_filmingEngines.contains(m_currentPolicy) && !IsRoomAwaited();
+    m_camDetail.status = isSeen ? kDeviceClosing : kDeviceClosed;
     FinishPluginTiming();
     return m_closeCameraAgain.After(result);
 }
 
+/// Closes the camera when the user does not ask for it. Application and servers are told only what is new.
+void DeviceManager::CloseCameraAgain() {
+    const int32_t before = m_camDetail.status;
+    StopCamera();
+    if (m_camDetail.status == before) return;
+    NotifyCameraState(m_camDetail.StateForApplication());
+    NoticeCameraState(m_camDetail.status);
+}
+
 /// Closes a device after the engine has refused that. Nothing is done without a media room, because the next
-/// room opens or closes all devices. If the camera counts as closed already, the application is not told
-/// again: an engine may refuse to close a camera that is closed.
+/// room opens or closes all devices.
 void DeviceManager::RetryClosing(tagQvoDeviceType type) {
     const ConfInfoRecord* conf = CurrentConf();
     if (!conf || conf->m_joinRoomTime == 0) return;
     if (type == QVO_DEVICE_MIC) {
         OpenMic(false);
     } else {
-        m_camDetail.IsOpen() ? OpenCamera(kDeviceClosed, true) : StopCamera();
+        CloseCameraAgain();
     }
 }
 
@@ -152,13 +178,10 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
         if (IsMobilePlatform()) SetCamOrient(m_camDetail.orientType);
         return SDKERR_SUCCESS;
     }
-    if (const tagSDKERR result = m_devicePolicy->SetDefaultCapture()) {
-        LOG(Error) << "Init camera close failed";
-        return result;
-    }
-    m_camDetail.status = kDeviceClosed;
+    const tagSDKERR result = StopCamera();
+    if (result != SDKERR_SUCCESS) LOG(Error) << "Init camera close failed";
     NotifyCameraState(m_camDetail.StateForApplication());
-    return SDKERR_SUCCESS;
+    return result;
 }
 
 bool DeviceManager::CloseCameraToSave() {
@@ -170,9 +193,9 @@ bool DeviceManager::CloseCameraToSave() {
 void DeviceManager::ReportCameraState() {
     // Outside of a conference or join, the camera is closed. Its status is still that of the last conference.
     const bool isInConfOrJoin = ConfOwner::Get().HasConfOrJoin() || CurrentRejoin().IsBetweenConnections();
-    const bool isOpen = isInConfOrJoin && m_camDetail.IsOpen();
-    const int32_t state = m_camDetail.deviceList.empty() ? kDeviceStateUnknown : isOpen;
-    CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_CAMERA, state);
+    const bool isClosed = !isInConfOrJoin && !m_camDetail.deviceList.empty();
+    CallbackToQvosdkHelper::OnDeviceStateChangeNotify(
+        QVO_DEVICE_CAMERA, isClosed ? kDeviceClosed : m_camDetail.StateForApplication());
 }
 
 void DeviceManager::NotifyCameraState(int32_t state) {
@@ -183,6 +206,7 @@ tagSDKERR DeviceManager::NoticeCameraState(int32_t state) {
     const ConfInfoRecord* conf = CurrentConf();
     if (!conf || !conf->confHandle || !ConfOwner::Get().IsInConf()) return SDKERR_FAILED;
     if (m_camDetail.deviceList.empty()) state = kNoCamera;
+    if (m_camDetail.isFailing && state != kNoCamera) state = kDeviceClosed;
     const int32_t cameraState = GetCameraState(state);
     const int result = oko_confctrl_notice_camera_state(conf->confHandle, cameraState, cameraState);
     LOG(Info) << "oko_confctrl_notice_camera_state:" << state << " stateret:" << result;
@@ -198,15 +222,16 @@ int32_t DeviceManager::GetCameraState(int32_t state) {
 // ---- Microphone and speaker ----
 
 tagSDKERR DeviceManager::OpenMic(bool isOpen) {
-    if (isOpen && m_audioState == QVOSDK::AUDIO_STATE_DISCONNECTED) {
-        LOG(Warn) << "audio disconnected";
+    if (isOpen && m_devicePolicy) SwitchDevicePolicy();  // the other engine may list other devices
+    if (const tagSDKERR refusal = isOpen ? RefusalToOpen(QVO_DEVICE_MIC) : tagSDKERR{SDKERR_SUCCESS}) {
+        LOG(Warn) << (refusal == SDKERR_AUDIO_DISCONNECTED ? "audio disconnected" : "no microphone");
         // During a join, the microphone may count as open already. Then it is closed, and opens when the
-        // sound is connected again.
-        if (m_micDetail.IsOpen()) {
+        // sound is connected again or a microphone is plugged in.
+        if (m_micDetail.IsToStayOpen()) {
             OpenMic(false);
-            m_devicesToReopen.mic = true;
+            m_devicesToReopen.KeepMic(refusal);
         }
-        return SDKERR_AUDIO_DISCONNECTED;
+        return refusal;
     }
     m_micDetail.isSwitched = true;
     tagSDKERR result = Tell(&IDevicePolicy::OpenMic, isOpen);
@@ -238,18 +263,34 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
         m_micDetail.status = kDeviceClosed;
         CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, kDeviceClosed);
     }
-    if (result == SDKERR_SUCCESS) CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, isOpen);
-    return result;
+    if (result != SDKERR_SUCCESS) return result;
+    if (isOpen && CurrentConf() && m_currentPolicy == POLICY_NMX && !m_userDeviceConfig.micPermission) {
+        LOG(Warn) << "the microphone is open without the permission that SetDevicePermission gives";
+    }
+    CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, isOpen);
+    return SDKERR_SUCCESS;
 }
 
 tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
-    if (isOpen && m_audioState == QVOSDK::AUDIO_STATE_DISCONNECTED) {
+    if (isOpen && m_devicePolicy) SwitchDevicePolicy();
+    const tagSDKERR refusal = isOpen ? RefusalToOpen(QVO_DEVICE_SPEAKER) : tagSDKERR{SDKERR_SUCCESS};
+    if (refusal == SDKERR_AUDIO_DISCONNECTED) {
         LOG(Warn) << "audio disconnected";
         if (m_spkDetail.IsOpen()) {
             OpenSpeaker(false);
             m_devicesToReopen.speaker = true;
         }
-        return SDKERR_AUDIO_DISCONNECTED;
+        return refusal;
+    }
+    if (refusal != SDKERR_SUCCESS) {
+        LOG(Warn) << "no speaker";
+        if (m_spkDetail.IsOpen()) {
+            Tell(&IDevicePolicy::OpenSpeaker, true);  // a recording needs the sound all the same
+            m_spkDetail.status = kDeviceClosed;
+            m_devicesToReopen.missingSpeaker = true;
+            CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_SPEAKER, kDeviceClosed);
+        }
+        return refusal;
     }
     m_spkDetail.isSwitched = true;
     tagSDKERR result = Tell(&IDevicePolicy::OpenSpeaker, isOpen);

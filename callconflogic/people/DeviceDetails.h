@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "qvo/capi/media_records.h"
+#include "qvo/result_codes.h"
 #include "qvo/sdk/device_records.h"
 #include "util/MediaRecords.h"
 
@@ -75,6 +76,8 @@ public:
     const DeviceBaseInfo* Current() const {
         return deviceList.empty() ? nullptr : &deviceList[CurrentIndex()];
     }
+    /// False as well if the engine could not list the devices.
+    bool HasNone() const { return deviceList.empty() && deviceList.IsComplete(); }
 
     /// Unknown, closed, open or closing. Any thread may read it.
     std::atomic<int32_t> status{kDeviceStateUnknown};
@@ -103,10 +106,19 @@ struct DevicesToReopen {
     bool mic = false;
     bool speaker = false;
     bool micBeforePhoneCall = false;
+    /// Whether microphone and speaker were open, or were to open with a join, when the computer had none.
+    bool missingMic = false;
+    bool missingSpeaker = false;
 
-    bool HasMic() const { return mic || micBeforePhoneCall; }
-    /// The microphone then stays closed when the phone call or the disconnection ends.
-    void ForgetMic() { mic = micBeforePhoneCall = false; }
+    bool HasMic() const { return mic || micBeforePhoneCall || missingMic; }
+    /// The microphone then stays closed when the phone call or the disconnection ends, or when one is plugged
+    /// in.
+    void ForgetMic() { mic = micBeforePhoneCall = missingMic = false; }
+    /// The library was refused to open the microphone, and opens it when that reason has ended.
+    void KeepMic(tagSDKERR refusal) {
+        mic |= refusal == SDKERR_AUDIO_DISCONNECTED;
+        missingMic |= refusal == SDKERR_DEVICE_NOT_FOUND;
+    }
 };
 
 /// How the pictures of the cameras are turned and mirrored.
@@ -130,11 +142,16 @@ struct CameraView {
 struct CamDeviceDetail : DeviceBaseDetail, CameraView {
     using DeviceBaseDetail::DeviceBaseDetail;
     std::string defaultCapturePath;  ///< picture that is sent while the camera is closed
+    /// The camera gives no pictures, because another program uses it or it is broken.
+    bool isFailing = false;
 
-    /// Closed, open, or that there is no camera, for which servers and application have different values.
-    int32_t StateForServers() const { return deviceList.empty() ? kNoCamera : int32_t{IsOpen()}; }
+    /// Whether participants can see the user.
+    bool IsSeen() const { return IsOpen() && !isFailing; }
+    /// Closed, open, or that there is no camera, for which servers and application have different values. To
+    /// participants, a camera that fails is closed. To the user, there is none.
+    int32_t StateForServers() const { return deviceList.empty() ? kNoCamera : int32_t{IsSeen()}; }
     int32_t StateForApplication() const {
-        return deviceList.empty() ? kDeviceStateUnknown : int32_t{IsOpen()};
+        return deviceList.empty() || (IsOpen() && isFailing) ? kDeviceStateUnknown : int32_t{IsOpen()};
     }
 };
 

@@ -71,7 +71,7 @@ class MediaFollower : public EngineFollower {
         DeviceManager::GetInstance().GetDeviceInfoFromUlx(deviceType);
     }
     /// During a phone call the microphone opens only when the call is over. While the computer's sound is
-    /// disconnected, it opens when that is connected again.
+    /// disconnected, it opens when that is connected again, and without a microphone when one is plugged in.
     void MuteSelf(bool isMute) override {
         // If the library itself opens the microphone, the library also closes it when the digital human ends.
         const DeviceState& devices = GetDevices();
@@ -82,7 +82,7 @@ class MediaFollower : public EngineFollower {
             return;
         }
         const int result = CallConfController::GetInstance().MuteSelf(isMute, true);
-        if (result == SDKERR_AUDIO_DISCONNECTED) GetDevices().m_devicesToReopen.mic = true;
+        GetDevices().m_devicesToReopen.KeepMic(static_cast<tagSDKERR>(result));
     }
     void PublishComputer() override { DeviceManager::GetInstance().PublishComputer(); }
 

@@ -101,10 +101,17 @@ void FollowArAssisted() {
     TellArAssist(other->arAssistState);
 }
 
+/// The user's own entry with the microphone's real state, because the servers' list may be late.
+tagQvoMemberInfo WithRealMic(tagQvoMemberInfo self) {
+    self.isMute = GetTold().micState == 0;
+    return self;
+}
+
 bool TakeAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     const int32_t arAssistState = told.arAssistState;
     const bool wasArAssisted = IsArAssisted(told);
-    const bool isChanged = TakeParticipant(told, member);
+    const bool isChanged =
+        member.isSelf ? TakeParticipant(told, WithRealMic(member)) : TakeParticipant(told, member);
     // A participant without video is not in the list of videos, which updates the other windows.
     if (!member.isSelf && MemberLists::Get().audio.IsExistMem(member.userId)) UpdateViewsOf(member);
     if (!IsArAssisted(told)) return isChanged;

@@ -7,6 +7,7 @@
 #include "people/ConfOwner.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/capi/media_records.h"
+#include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/Follower.h"
@@ -75,6 +76,8 @@ void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceTy
         }
         case QVO_DEVICE_MIC: {
             told.micState = status;
+            told.attendees.Touch(told.selfConstant.userId);  // the list shows the user's own microphone
+            MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, deviceType, status);
             Tell(&IQvoConfDeviceNotifyCallback::OnMicStateNotify, status);
             SvcVideoViewInfo& view = told.localView;
             const uint32_t isMute = status == 0;
@@ -86,6 +89,7 @@ void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceTy
             return Follower::Get().OnSoundSwitched();
         }
         case QVO_DEVICE_SPEAKER:
+            MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, deviceType, status);
             Tell(&IQvoConfDeviceNotifyCallback::OnSpeakerStateNotify, status);
             return Follower::Get().OnSoundSwitched();
         default:
@@ -153,6 +157,7 @@ void CallbackToQvosdkHelper::OnFirstVideoFrameNotify(uint32_t isPreview) {
 
 void CallbackToQvosdkHelper::OnCameraStartErrorNotify(tagCameraStartErrorType errorType,
                                                       const std::string& message, bool isCheck) {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CAMERA_START_ERR, errorType, isCheck);
     if (!Callback<IQvoConfDeviceNotifyCallback>().Get()) return;
     tagCameraStartErrorInfo error{};
     error.errorType = errorType;
@@ -175,6 +180,7 @@ void CallbackToQvosdkHelper::OnAudioDeviceSysApiErrorNotify(
     CopyText(info.message, error.text);
     const uint32_t before = std::exchange(GetTold().audioDeviceErrors[info.deviceType], error.iErrCode);
     info.isCleared = error.iErrCode == 0 && before != 0;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_SYSAPI_ERR, error.iErrCode, info.deviceType);
     Tell(&IQvoConfDeviceNotifyCallback::OnAudioDeviceSysApiErrorNotify, &info);
 }
 

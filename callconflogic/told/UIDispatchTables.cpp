@@ -436,8 +436,9 @@ constexpr Row kConfMgrRows[] = {
 constexpr Row kDeviceRows[] = {
     {UIMSG_NOTIFY_DEVICES_STATE,
      [](const Notice& notice) {
-         CallbackToQvosdkHelper::OnDeviceStateChangeNotify(static_cast<tagQvoDeviceType>(notice.result),
-                                                           notice.param);
+         // The states of microphone and speaker are reported to C++ objects directly.
+         if (notice.result != QVO_DEVICE_CAMERA) return;
+         CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_CAMERA, notice.param);
      },
      "OnDeviceStateChangeNotify"},
     {UIMSG_NOTIFY_DEVICES_HOWL_STATUS,
@@ -466,7 +467,11 @@ constexpr Row kDeviceRows[] = {
      "OnCPUUsageTooHighNotify"},
     {UIMSG_NOTIFY_VOICE_DETECT_NOTIFY, Plain<&IQvoConfDeviceNotifyCallback::OnVoiceDetectNotify>,
      "OnVoiceDetectNotify"},
-    {UIMSG_NOTIFY_CAMERA_START_ERR, Plain<&IQvoConfDeviceNotifyCallback::OnCameraStartErrorNotify>,
+    {UIMSG_NOTIFY_CAMERA_START_ERR,
+     [](const Notice& notice) {
+         const bool isCheck = notice.param != 0;  // OnCameraCheckNotify reports it
+         if (!isCheck) Tell(&IQvoConfDeviceNotifyCallback::OnCameraStartErrorNotify, notice.result);
+     },
      "OnCameraStartErrorNotify"},
     {UIMSG_NOTIFY_BP_RESULT_NOTIFY, Plain<&IQvoConfDeviceNotifyCallback::OnVirtualBackgroundErrorNotify>,
      "OnBPResultNotify"},

@@ -439,7 +439,10 @@ static bool IsSelf(uint32_t userId) {
 
 SvcVideoViewInfo LocalVideo() {
     const Told& told = GetTold();
-    return IsSelf(told.localView.userId) ? told.localView : ViewFor(told.selfConstant.userId, 0);
+    if (IsSelf(told.localView.userId)) return told.localView;
+    SvcVideoViewInfo own = ViewFor(told.selfConstant.userId, 0);
+    own.isMute = told.micState == 0;  // the microphone's real state, because the list may be late
+    return own;
 }
 
 static tagNameInfo NamesOf(const std::string& name, uint32_t userId) {

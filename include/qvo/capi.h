@@ -16,8 +16,8 @@
  * - the list of languages that are interpreted;
  * - the report that a device was plugged in or removed (IQvoConfDeviceNotifyCallback). In C, call
  *   qvo_media_get_devices again each time when the list of devices is shown;
- * - the reports that another participant has muted the user, has made the user a host, or asks the user to
- *   speak, to interpret or to allow a recording.
+ * - the reports that another participant has made the user a host, or asks the user to speak, to interpret or
+ *   to allow a recording. In C, UIMSG_NOTIFY_DEVICES_STATE tells that a host has muted the user.
  */
 
 #include "qvo/capi/booking.h"

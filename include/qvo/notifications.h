@@ -31,7 +31,13 @@
  *     CREATE_VIDEO_PREVIEW_WND                 result: always 1, which is no failure
  *     IS_SRTP_MODE_NOTIFY                      result: always 1, which is no failure
  *     ANONY_ENTER_CONF_WITH_CONFID_RESULT      result: 0 while a guest's join goes on
- *     DEVICES_STATE                            result: a device type; param: 1 open, 0 closed, -1 no device
+ *     DEVICES_STATE                            result: a device type; param: 1 open, 0 closed, -1 no camera
+ *                                              or one that fails. It also stands for OnMicStateNotify and
+ *                                              OnSpeakerStateNotify, whoever has changed these devices
+ *     AUDIO_SYSAPI_ERR                         result: the system's code, or 0 when the device works again;
+ *                                              param: a device type
+ *     CAMERA_START_ERR                         result: a tagCameraStartErrorType; param: 1 for a failed test
+ *                                              of the camera, which C++ objects get by OnCameraCheckNotify
  *     CONF_SERVER_TYPE_NOTIFY                  result: the media engine, 1 or 5
  *     MOBILE_CONF_CONNECTED                    result: the media engine, 1 or 5
  *     AUDIENCELIST_UPDATE, WAITINGLIST_UPDATE  result: the number of records
@@ -196,7 +202,7 @@
     X(106, UIMSG_NOTIFY_MODIFYCONF_RESULT)                        /* OnModifyConfResult */                   \
     X(107, UIMSG_NOTIFY_LOCK_CONF_RESULT)                         /* OnLockConfResult */                     \
     X(108, UIMSG_NOTIFY_LOCK_SHARE_RESULT)                        /* OnLockShareResult */                    \
-    X(109, UIMSG_NOTIFY_AUDIO_SYSAPI_ERR)                         /* never sent */                           \
+    X(109, UIMSG_NOTIFY_AUDIO_SYSAPI_ERR)                         /* OnAudioDeviceSysApiErrorNotify */       \
     X(110, UIMSG_NOTIFY_SVC_ALL_WND_COUNT_NOTIFY)                 /* never sent */                           \
     X(111, UIMSG_NOTIFY_AI_CONF_RECORD_RESULT)                    /* OnAiConfRecordResult */                 \
     X(112, UIMSG_NOTIFY_AI_CONF_RECORD_STATE)                     /* never sent */                           \
@@ -242,7 +248,7 @@
     X(152, UIMSG_NOTIFY_CAPTURE_TYPE_CHANGED_NOTIFY)            /* never sent */                             \
     X(153, UIMSG_NOTIFY_CALL_RINGBACK_NOTIFY)                   /* never sent */                             \
     X(154, UIMSG_NOTIFY_ASYN_ADD_ATTENDEE_RESULT)               /* OnAsyncAddAttendeeResult */               \
-    X(155, UIMSG_NOTIFY_CAMERA_START_ERR)                       /* never sent */                             \
+    X(155, UIMSG_NOTIFY_CAMERA_START_ERR)                       /* OnCameraStartErrorNotify */               \
     X(156, UIMSG_NOTIFY_CHAIRMAN_RENAME_RESULT)                 /* OnRenameAttendeeResult */                 \
     X(157, UIMSG_NOTIFY_SET_COHOST_RESULT)                      /* OnSetCohostResult */                      \
     X(158, UIMSG_NOTIFY_LOCAL_RECORD_MODE_CHANGE)               /* OnSetLocalRecordModeResult */             \

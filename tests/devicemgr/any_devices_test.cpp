@@ -140,6 +140,9 @@ protected:
              }},
             {"plug", [&] { sim::PlugDevice(sim::DeviceKind(1 + Below(2)), "New"); }},
             {"unplug", [&] { sim::UnplugDevice(sim::DeviceKind(1 + Below(2)), "New"); }},
+            {"no microphone", [&] { PlugMicrophones(false); }},
+            {"microphones", [&] { PlugMicrophones(true); }},
+            {"camera fails", [&] { sim::FailDevice(sim::DeviceKind::Camera, Below(2) ? 5 : 0); }},
             {"other mic", [&] { qvo_media_set_device_index(QVO_DEVICE_MIC, Below(2)); }},
             {"other camera", [&] { qvo_media_set_device_index(QVO_DEVICE_CAMERA, Below(2)); }},
             {"wait", [&] { Wait(std::chrono::seconds(1 + Below(6))); }},
@@ -148,6 +151,11 @@ protected:
         const auto& [name, act] = actions[Below(std::size(actions))];
         story += std::string(name) + '\n';
         act();
+    }
+    static void PlugMicrophones(bool isPlugged) {
+        for (const char* name : {"Microphone 1", "Microphone 2", "New"}) {
+            (isPlugged ? &sim::PlugDevice : &sim::UnplugDevice)(sim::DeviceKind::Microphone, name);
+        }
     }
     bool SetMic(bool isOpen) {
         const int result = qvo_media_set_mic_mute(!isOpen, QVO_MIC_OPERATOR_SELF);
@@ -165,7 +173,9 @@ protected:
         story += "-- rest\n";
         if (isCalling) SetInterruption(Interruption::PhoneCall, isCalling = false);
         if (isSoundOff) SetInterruption(Interruption::SoundDisconnected, isSoundOff = false);
-        Wait(40s);
+        PlugMicrophones(true);
+        sim::FailDevice(sim::DeviceKind::Camera, 0);
+        Wait(70s);  // a device that the engine refuses to close is shown as open for up to a minute
     }
 
     std::mt19937 random{static_cast<uint32_t>(std::get<1>(GetParam()))};

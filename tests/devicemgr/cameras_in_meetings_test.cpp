@@ -80,6 +80,44 @@ TEST_P(DevicesOnEachEngine, CameraStaysClosedAfterABreakIfTheEngineRefusedToClos
     }
 }
 
+/// The next media room begins while the engine still refuses to close the camera.
+TEST_P(DevicesOnEachEngine, CameraThatFilmsInTheNextMediaRoomIsShownAsOpen) {
+    const std::pair<const char*, void (*)()> kRooms[] = {
+        {"rejoin",
+         [] { OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); }); }},
+        {"next conference", nullptr},
+    };
+    for (const auto& [name, rejoin] : kRooms) {
+        SCOPED_TRACE(name);
+        sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+        for (int i = 0; i < 9; ++i) world.RefuseNext(isNmx ? "muteLocalVideo 1" : "pushLocalVideo 0", 5);
+        EXPECT_NE(qvo_media_set_video_switch(0), 0);
+        if (rejoin) {
+            rejoin();
+            Outcomes();
+        } else {
+            Leave();
+            conf = Enter(GetParam());
+        }
+        const auto isShownAsOpen = [] {
+            tagQvoDeviceInfoNotify cameras{};
+            EXPECT_EQ(qvo_media_get_devices(QVO_DEVICE_CAMERA, &cameras), 0);
+            return !cameras.isClosed;
+        };
+        EXPECT_TRUE(isShownAsOpen());
+        EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+        AllHeard();
+        for (int i = 0; i < 10; ++i) {
+            sim::Clock::Advance(5s);
+            sim::Settle();
+        }
+        EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0"));
+        EXPECT_FALSE(isShownAsOpen());
+        EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0u);
+        Leave();
+    }
+}
+
 TEST_P(DevicesOnEachEngine, CameraClosesAlsoIfThePlaceholderPictureIsRefused) {
     Enter(GetParam(), {.isOpenCam = 1});
     AllHeard();
@@ -94,12 +132,15 @@ TEST_P(DevicesOnEachEngine, FailedCameraIsShownAsClosedUntilItWorks) {
         sim::Settle();
         return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
     };
+    AllHeard();
     sim::FailDevice(sim::DeviceKind::Camera, 5);
     EXPECT_FALSE(isSeenOpen());
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 2"));
     sim::Clock::Advance(1min);  // long enough for all repeated reports to the servers
     EXPECT_FALSE(isSeenOpen());
     sim::FailDevice(sim::DeviceKind::Camera, 0);
     EXPECT_TRUE(isSeenOpen());
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1"));
 }
 
 TEST_F(DevicesInMeetings, CameraIsShownAsOpenWhenItCapturesAgain) {

@@ -102,6 +102,14 @@ TEST_F(Devices, KindOfASoundDeviceComesFromItsName) {
             << name << " " << engineAnswer;
     }
 
+    // Words that are newer than the list count as well.
+    ON_CALL(policy, GetUlxSoundDeviceType).WillByDefault(testing::Return(SDKERR_SUCCESS));
+    Plug({"Clip"}, {}, {});
+    manager.SetMicBlueToothFilterList("AirSet|Buds|Clip");
+    const auto listed = std::make_unique<tagQvoDeviceInfoNotify>();
+    EXPECT_EQ(manager.GetMicDeviceList(listed.get()), SDKERR_SUCCESS);
+    EXPECT_EQ(listed->devices[0].soundDeviceType, QVO_SOUND_DEVICE_BLUETOOTH);
+
     // On some computers, the engine must not be asked.
     tagVeskDeviceInfo computer{};
     strcpy(computer.deviceModel, "Slate 7");

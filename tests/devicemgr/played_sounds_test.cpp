@@ -87,8 +87,8 @@ TEST_F(DevicesInMeetings, SpeakerLevelsEndWithTheSoundFile) {
     });
     EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "a prompt has replaced the file";
 
-    EXPECT_EQ(qvo_media_start_play_file(0, file.c_str(), &handle), 0);
     EXPECT_EQ(qvo_media_start_speaker_check(0, file.c_str(), &handle), 0);
+    EXPECT_EQ(Last("setSpkLevelTimer"), "1") << "the user tests the speaker";
     EXPECT_EQ(qvo_media_stop_speaker_check(handle), 0);
     EXPECT_EQ(Last("setSpkLevelTimer"), "0") << "nothing plays";
 

@@ -14,10 +14,13 @@
 #include "oko_confctrl/confctrl.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
+#include "oko_confctrl/operations.h"
 #include "oko_confctrl/request_records.h"
+#include "qvo/capi/control.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo/sdk/mgr_records.h"
 #include "qvo/service/conf_ctrl.h"
+#include "qvo/service/conf_state.h"
 #include "qvo/service/device_mgr.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/devices.h"
@@ -178,6 +181,191 @@ TEST_P(DevicesOnEachEngine, MicrophoneThatTheEngineRefusesIsShownAsMuted) {
     EXPECT_TRUE(IsMuted(conf));
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
     EXPECT_FALSE(IsMuted(conf));
+}
+
+/// Otherwise the user would be shown as heard, and be silent.
+TEST_P(DevicesOnEachEngine, MicrophoneThatOpensOnlyPartlyIsShownAsClosed) {
+    for (const char* step : {"adjustRecordingVolume 10", "muteLocalAudio 0", "muteLocalAudioStream"}) {
+        const sim::Conference conf = Enter(GetParam());
+        AllHeard();
+        world.RefuseNext(step, 7);
+        const bool isOpen = qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF) == 0;
+        EXPECT_EQ(testing::Value(AllHeard(), Contains("OnMicStateNotify 1")), isOpen) << step;
+        EXPECT_EQ(OwnVoice::IsHeardIn(conf), isOpen) << step;
+        EXPECT_EQ(!IsMuted(conf), isOpen) << step;
+        Leave();
+    }
+}
+
+void SetSoundDevices(bool isPlugged) {
+    const auto change = isPlugged ? &sim::PlugDevice : &sim::UnplugDevice;
+    for (const char* number : {"1", "2"}) {
+        change(sim::DeviceKind::Microphone, std::string("Microphone ") + number);
+        change(sim::DeviceKind::Speaker, std::string("Speaker ") + number);
+    }
+    sim::Settle();
+}
+
+TEST_P(DevicesOnEachEngine, SoundDevicesAreClosedWhileThereAreNone) {
+    sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    const struct {
+        const char* meanwhile;
+        std::function<void()> act;
+        bool isOpenAfterwards;
+    } kCases[] = {
+        {"nothing", [] {}, true},
+        {"the user tries to open the microphone",
+         [] {
+             EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_DEVICE_NOT_FOUND);
+             EXPECT_EQ(qvo_media_set_speaker_switch(1), SDKERR_DEVICE_NOT_FOUND);
+         },
+         true},
+        {"a break",
+         [this] {
+             OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+             OutcomesAfter(5s);
+         },
+         true},
+        {"a phone call",
+         [] {
+             SetInterruption(Interruption::PhoneCall, true);
+             SetInterruption(Interruption::PhoneCall, false);
+         },
+         true},
+        {"the sound is disconnected and connected",
+         [] {
+             SetInterruption(Interruption::SoundDisconnected, true);
+             SetInterruption(Interruption::SoundDisconnected, false);
+         },
+         true},
+        {"the user closes the microphone", [] { qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF); }, false},
+        {"a host mutes the user", [&] { host.Mute(conf.User()); }, false},
+        {"the user refuses to open it", [&] { qvo_conf_refuse_open_mic(1); }, false},
+    };
+    for (const auto& [meanwhile, act, isOpenAfterwards] : kCases) {
+        SCOPED_TRACE(meanwhile);
+        EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+        AllHeard();
+        SetSoundDevices(false);
+        EXPECT_THAT(AllHeard(), testing::IsSupersetOf({"OnMicStateNotify 0", "OnSpeakerStateNotify 0"}));
+        EXPECT_TRUE(IsMuted(conf));
+        act();
+        EXPECT_TRUE(IsMuted(conf));
+        AllHeard();
+        SetSoundDevices(true);
+        const std::vector<std::string> heard = AllHeard();
+        EXPECT_THAT(heard, Contains("OnSpeakerStateNotify 1"));
+        EXPECT_EQ(testing::Value(heard, Contains("OnMicStateNotify 1")), isOpenAfterwards);
+        EXPECT_EQ(OwnVoice::IsHeardIn(conf), isOpenAfterwards);
+        EXPECT_EQ(!IsMuted(conf), isOpenAfterwards);
+    }
+}
+
+/// The user was told that the microphone could not open.
+TEST_P(DevicesOnEachEngine, MicrophoneThatWasMissingWhileBeingClosedStaysClosed) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    world.RefuseNext(isNmx ? "adjustRecordingVolume 0" : "muteLocalAudioStream", 7);
+    EXPECT_NE(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
+    SetSoundDevices(false);
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_DEVICE_NOT_FOUND);
+    OutcomesAfter(20s);
+    SetSoundDevices(true);
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+}
+
+TEST_P(DevicesOnEachEngine, SoundDevicesOfAJoinOpenWhenTheyArePluggedIn) {
+    SetSoundDevices(false);
+    const tagQvoConfAdvanceSet open{.isOpenMic = 1, .isOpenSpk = 1};
+    const sim::Conference first = world.AddConference({.engine = GetParam()});
+    qvo_conf_join_by_confid(first.Id().c_str(), "", &open);
+    EXPECT_THAT(AllHeard(),
+                Not(testing::AnyOf(Contains("OnMicStateNotify 1"), Contains("OnSpeakerStateNotify 1"))));
+    EXPECT_TRUE(IsMuted(first));
+    Leave();
+
+    const sim::Conference next = Enter(GetParam(), {.isOpenSpk = 1});
+    SetSoundDevices(true);
+    EXPECT_TRUE(IsMuted(next)) << "only the last conference was joined with an open microphone";
+    Leave();
+    SetSoundDevices(false);
+    const sim::Conference last = Enter(GetParam(), open);
+    AllHeard();
+    SetSoundDevices(true);
+    EXPECT_THAT(AllHeard(), testing::IsSupersetOf({"OnMicStateNotify 1", "OnSpeakerStateNotify 1"}));
+    EXPECT_TRUE(OwnVoice::IsHeardIn(last));
+}
+
+/// The user has spoken before, so a host could otherwise open the microphone without asking.
+TEST_P(DevicesOnEachEngine, RefusalToOpenTheMicrophoneHoldsUntilTheUserOpensIt) {
+    sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    const auto setAsked = [&](uint32_t isAsked) {
+        conf.Set(&tagCONFCTRL_S_CONF_STATUS::isInviteOpenMic, isAsked);
+        sim::Settle();
+    };
+    for (const bool isOpenedMeanwhile : {false, true}) {
+        setAsked(1);
+        host.Mute(conf.User());
+        sim::Settle();
+        host.Unmute(conf.User());
+        sim::Settle();
+        setAsked(0);
+        if (isOpenedMeanwhile) {  // while the user is still being asked
+            host.Unmute(conf.User());
+            sim::Settle();
+        }
+        EXPECT_EQ(qvo_conf_refuse_open_mic(1), 0);
+        EXPECT_TRUE(IsMuted(conf));
+        host.Unmute(conf.User());
+        EXPECT_TRUE(IsMuted(conf));
+        EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+        EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+        EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+    }
+}
+
+/// The engine refuses to close the host's microphone, and sends silence meanwhile.
+TEST_P(DevicesOnEachEngine, RollCallDoesNotOpenAMicrophoneThatIsBeingClosed) {
+    sim::Conference conf = world.AddConference({.hostPassword = "h", .engine = GetParam()});
+    sim::Participant cohost = conf.Join("Olivia");
+    const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "h", &devices);
+    sim::Settle();
+    cohost.Set(&tagCONFCTRL_S_PARTICIPANT::isCohost, 1);
+    sim::Settle();
+    for (int i = 0; i < 4; ++i)
+        world.RefuseNext(isNmx ? "adjustRecordingVolume 0" : "muteLocalAudioStream", 7);
+    EXPECT_NE(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::muteReconcileHold, 1);
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isMute, 1);
+    sim::Settle();
+    EXPECT_EQ(oko_confctrl_roll_call_attendee(cohost.Handle(), conf.User().Id().c_str()), 0);
+    OutcomesAfter(500ms);
+    EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+}
+
+/// The servers' lists are older than what the user has switched.
+TEST_P(DevicesOnEachEngine, OwnEntryShowsTheMicrophoneWithoutSignalling) {
+    qvoconflogic::IConfState& state = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
+    const auto isListedAsMuted = [&] {
+        QVOSDK::QvoListImpl<QVOSDK::tagAttendeeInfo> list;
+        state.GetAttendeeList(&list);
+        for (size_t i = 0; i < list.size(); ++i) {
+            if (list[i].isSelf) return list[i].isMute != 0;
+        }
+        return false;
+    };
+    Enter(GetParam(), {.isOpenMic = 0});
+    OutcomesAfter(2s);
+    EXPECT_TRUE(isListedAsMuted());
+    world.BreakSignalling();
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    sim::Settle();
+    EXPECT_FALSE(isListedAsMuted());
+    world.Heal();
+    sim::Settle();
 }
 
 TEST_P(DevicesOnEachEngine, MicrophoneFollowsTheUserWithoutAServerJoinMode) {

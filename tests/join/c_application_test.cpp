@@ -218,6 +218,44 @@ TEST_P(CApplication, CameraThatTheLibraryClosesIsReportedAsClosed) {
     EXPECT_THAT(states, ElementsAre(0)) << "the engine refuses the camera";
 }
 
+TEST_P(CApplication, MicrophoneThatTheUserHasNotSwitchedIsReported) {
+    static std::vector<int> states;
+    states.clear();
+    qvo_set_uinotify_callback([](unsigned int id, int device, unsigned int state, const void*, unsigned int) {
+        if (id == UIMSG_NOTIFY_DEVICES_STATE && device == QVO_DEVICE_MIC) states.push_back(state);
+    });
+    sim::Participant host = conf.Join({.name = "Anna", .role = sim::Role::Host});
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    states.clear();
+    host.Mute(conf.User());
+    sim::Settle();
+    EXPECT_THAT(states, ElementsAre(0));
+}
+
+TEST_P(CApplication, FailingDevicesAreReported) {
+    static std::vector<std::pair<int, unsigned int>> failures;
+    failures.clear();
+    qvo_set_uinotify_callback([](unsigned int id, int code, unsigned int param, const void*, unsigned int) {
+        if (id == UIMSG_NOTIFY_CAMERA_START_ERR || id == UIMSG_NOTIFY_AUDIO_SYSAPI_ERR)
+            failures.emplace_back(code, param);
+    });
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    sim::Settle();
+    failures.clear();
+    sim::FailDevice(sim::DeviceKind::Camera, 5);
+    sim::Settle();
+    EXPECT_THAT(failures, testing::Not(testing::IsEmpty()));
+    tagQvoDeviceInfoNotify cameras{};
+    EXPECT_EQ(qvo_media_get_devices(QVO_DEVICE_CAMERA, &cameras), 0);
+    EXPECT_TRUE(cameras.isClosed);
+    failures.clear();
+    sim::FailDevice(sim::DeviceKind::Microphone, 5);
+    sim::Settle();
+    if (GetParam() == sim::MediaEngine::Nmx) {
+        EXPECT_THAT(failures, ElementsAre(std::pair(5, QVO_DEVICE_MIC)));
+    }
+}
+
 TEST_P(CApplication, LogoutIsReportedOnceAsTheEnd) {
     for (int i = 0; i < 2; ++i) {
         SdkPrivateCallConfManager::notifyLogoutLeaveConf();

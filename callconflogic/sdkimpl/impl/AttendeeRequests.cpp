@@ -184,7 +184,13 @@ int ConfSDKInterfaceImpl::RefuseOpenCamera(int32_t userId) {
     });
 }
 
+/// A refusal counts like closing the microphone: no host opens it without asking, and the library does not
+/// open it by itself.
 int ConfSDKInterfaceImpl::RefuseOpenMic(int32_t userId) {
+    GetDevices().m_devicesToReopen.ForgetMic();
+    CurrentWishes().isMicOpenedByUser = false;
+    // It may be open by now, because a host has stopped asking since the request.
+    if (GetDevices().m_micDetail.IsToStayOpen()) MediaSetMicMute(1, QVO_MIC_OPERATOR_SELF);
     return WithConf([&](ConfInfoRecord& detail) {
         return ConfRequests::Note<CONFCTRL_E_EVT_REFUSE_OPEN_MIC_RESULT>(
             oko_confctrl_refuse_open_mic(detail.confHandle, PidOf(userId).c_str()));

@@ -170,7 +170,7 @@ int ConfSDKInterfaceImpl::MediaSetMicMute(uint32_t isMute, tagQvoMicOperatorType
 int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
     // A speaker that the user has closed stays closed when the computer's sound is connected again.
-    if (!isOpen) Devices().m_devicesToReopen.speaker = false;
+    if (!isOpen) Devices().m_devicesToReopen.speaker = Devices().m_devicesToReopen.missingSpeaker = false;
     if (CallConfController::AreDeviceChangesDeferred()) {
         return CallConfController::KeepDeviceWish(QVO_DEVICE_SPEAKER, isOpen != 0);
     }
@@ -268,11 +268,11 @@ int ConfSDKInterfaceImpl::StopCameraCheck() {
 }
 
 int ConfSDKInterfaceImpl::StartSpeakerCheck(uint32_t loopCount, const char* filePath, int32_t* playHandle) {
-    return Devices().StartPlayFile(loopCount, filePath, playHandle, true);
+    const tagSDKERR result = Devices().StartPlayFile(loopCount, filePath, playHandle, true);
+    if (result == SDKERR_SUCCESS) Devices().StartCollectionSpkLevel();
+    return result;
 }
 
-/// If the test has replaced another file, levels may still be reported for that one, so the reports end here
-/// as well.
 int ConfSDKInterfaceImpl::StopSpeakerCheck(int32_t playHandle) {
     const tagSDKERR result = Devices().StopPlayFile(playHandle);
     if (result == SDKERR_SUCCESS) Devices().StopCollectionSpkLevel();

@@ -84,7 +84,7 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
         };
         const bool wasMicOpen =
             devicesToReopen.mic || (doesStateCount(isMicSwitched) && Devices().m_micDetail.IsToStayOpen());
-        const bool opensMicAfterPhoneCall = devicesToReopen.micBeforePhoneCall;
+        const DevicesToReopen before = devicesToReopen;
         // The speaker counts as open unless it was closed. In a first call, it may not have been opened yet,
         // and the user wants to hear the call.
         const bool wasSpeakerOpen =
@@ -92,9 +92,9 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
             (doesStateCount(isSpeakerSwitched) && Devices().m_spkDetail.status != kDeviceClosed);
         result = ConfSDKInterfaceImpl::MediaSetMicMute(1, QVO_MIC_OPERATOR_SELF);
         if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(0);
+        devicesToReopen = before;
         devicesToReopen.mic = wasMicOpen;
         devicesToReopen.speaker = wasSpeakerOpen;
-        devicesToReopen.micBeforePhoneCall = opensMicAfterPhoneCall;
         result = commonutil::CommonUtil::GetGlobalErrorCode(result);
         if (isInside && Devices().m_micDetail.IsOpen()) {  // the engine has refused to close it
             state = QVOSDK::AUDIO_STATE_CONNECTED;

@@ -46,7 +46,9 @@ QVO_API int qvo_conf_attendee_handsup(unsigned int userId, unsigned int isHandin
  * microphone call qvo_media_set_mic_mute. */
 QVO_API int qvo_conf_mute_attendee(unsigned int userId, unsigned int isMute);
 /** Mutes (1) or unmutes (0) all participants. `allowUnmute` counts only while `isMute` is 1: after 0, all
- * participants may open their microphones. Answered by OnMuteConfResult. */
+ * participants may open their microphones. Answered by OnMuteConfResult. A host who unmutes all participants
+ * is unmuted, too: OnMicStateNotify 1 comes, in C UIMSG_NOTIFY_DEVICES_STATE. To stay silent, the host has to
+ * close the microphone after this call. */
 QVO_API int qvo_conf_mute_all(unsigned int isMute, unsigned int allowUnmute);
 /** Answered by OnModifyUnmuteResult. */
 QVO_API int qvo_conf_set_allow_attendee_unmute(unsigned int allow_unmute);

@@ -27,14 +27,18 @@ protected:
 class IQvoConfDeviceNotifyCallback {
 public:
     /// `state` is a tagCameraState. The states of camera, microphone and speaker also come at each join,
-    /// changed or not.
+    /// changed or not. "Open" means that the other participants can see or hear the user, or that the user
+    /// can hear them. A microphone or speaker closes when the last one is unplugged. If the user has not
+    /// closed it by then, it opens again with the next one that is plugged in. A camera does not open again
+    /// by itself.
     virtual void OnCameraStateNotify(unsigned int state) {}
     virtual void OnMicStateNotify(int isOpen) {}
     virtual void OnAudioStateChanged(tagAudioState audioState) {}
     virtual void OnSpeakerStateNotify(int isOpen) {}
 
     /// A device was plugged in, removed or chosen. "Attributes" methods are called if only the description of
-    /// a device changed.
+    /// a device changed. If the device in use is unplugged, another one takes over, also another camera that
+    /// is then filming. Close the camera here if the user should decide about that.
     virtual void OnCameraDevicesChanged(tagCameraDeviceInfo* info) {}
     virtual void OnMicDevicesChanged(tagMicDeviceInfo* info) {}
     virtual void OnMicDevicesAttributesChanged(tagMicDeviceInfo* info) {}
@@ -62,15 +66,22 @@ public:
     /// Never called.
     virtual void OnNetJitterTMMBRNotify(unsigned int level) {}
 
-    /// Never called.
+    /// This method and the next are called when a camera, also that of a preview, has failed to start or
+    /// works again (CAMERA_START_SUCCESS). `message` is the path of the camera.
     virtual void OnCameraStartErrorNotify(unsigned int errorType) {}
     virtual void OnCameraStartErrorNotifyEx(const tagCameraStartErrorInfo* info) {}
     /// The reason why the test of qvo_media_start_camera_check failed. If the camera works,
     /// OnFirstVideoFrameNotify comes.
     virtual void OnCameraCheckNotify(const tagCameraStartErrorInfo* info) {}
+    /// The same without the camera's path. It tells why the camera does not work. For whether the others see
+    /// the user, follow OnCameraStateNotify alone: it reports CAMERA_STATE_UNAVAILABLE while the camera in
+    /// use fails, and CAMERA_STATE_OPEN when it works again.
     virtual void OnCameraStartResult(tagCameraStartErrorType errorType) {}
     /// Never called.
     virtual void OnCheckCameraStateNotify(tagCameraStartErrorType errorType) {}
+    /// The system has refused something that the microphone or speaker in use needs (`errorCode`), or the
+    /// device works again (`isCleared`). Until then the others may not hear the user, or the user may not
+    /// hear them, although the device is still reported as open. It comes only on the first media engine.
     virtual void OnAudioDeviceSysApiErrorNotify(const tagAudioDeviceSysApiErrorInfo* info) {}
     /// Never called.
     virtual void OnCPUUsageTooHighNotify(unsigned int usage) {}

@@ -53,7 +53,7 @@ struct tagSpkDeviceInfo {
 enum tagCameraState : uint32_t {
     CAMERA_STATE_CLOSED = 0,
     CAMERA_STATE_OPEN = 1,
-    CAMERA_STATE_UNAVAILABLE = 2,
+    CAMERA_STATE_UNAVAILABLE = 2,  ///< there is no camera, or the open camera fails
 };
 
 enum tagCameraStartErrorType : uint32_t {
