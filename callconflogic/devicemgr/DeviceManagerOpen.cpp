@@ -72,7 +72,11 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
 }
 
 tagSDKERR DeviceManager::OpenCameraAt(uint32_t index) {
-    if (std::exchange(m_pausedEffects.virtualBackground, false)) TellVirtualBackground();
+    const bool wasPaused = std::exchange(m_pausedEffects.virtualBackground, false);
+    const tagQvoBgTypeErr state = HidingState();
+    // If the model has failed or the picture was missing, the engine tries again.
+    if (wasPaused || (state != QVO_BG_READY && state != QVO_BG_LOADING)) TellVirtualBackground();
+    if (HidingState() != QVO_BG_READY) return SDKERR_MEDIA_NOT_READY;
     return m_devicePolicy->SetCamIndex(index);
 }
 
@@ -81,6 +85,7 @@ tagSDKERR DeviceManager::StartCamera() {
     CameraFailure::Get().isOn = false;  // if the camera still fails, the engine reports it again
     if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
+        if (HidingState() != QVO_BG_READY) return HoldCameraBack();
         if (IsRoomAwaited()) {
             m_devicePolicy->SetDefaultCapture();
             m_camDetail.status = kDeviceOpen;
@@ -111,6 +116,18 @@ tagSDKERR DeviceManager::StopCamera() {
     }
     FinishPluginTiming();
     return m_closeCameraAgain.After(result);
+}
+
+/// The camera would show what the user hides. If that will be hidden soon, the camera opens then; otherwise
+/// this is a refusal.
+tagSDKERR DeviceManager::HoldCameraBack() {
+    const bool wasHeldBack = m_camDetail.status == kCameraHeldBack;
+    const bool isHiddenSoon = HidingState() == QVO_BG_LOADING;
+    StopCamera();
+    if (isHiddenSoon && !m_camDetail.IsOpen()) m_camDetail.status = kCameraHeldBack;
+    if (!wasHeldBack) NotifyCameraState(m_camDetail.IsOpen());
+    if (!wasHeldBack && !IsRoomAwaited()) ReportMissingBackground();
+    return isHiddenSoon ? SDKERR_SUCCESS : SDKERR_MEDIA_NOT_READY;
 }
 
 /// Closes a device after the engine has refused that. Nothing is done without a media room, because the next
@@ -192,6 +209,7 @@ tagSDKERR DeviceManager::NoticeCameraState(int32_t state) {
 int32_t DeviceManager::GetCameraState(int32_t state) {
     constexpr int32_t kUnavailable = 2;
     if (state == kDeviceClosing) return kDeviceOpen;
+    if (state == kCameraHeldBack) return kDeviceClosed;
     return state == kDeviceClosed || state == kDeviceOpen || state == kNoCamera ? state : kUnavailable;
 }
 

@@ -24,6 +24,9 @@ constexpr int32_t kNoCamera = 3;  ///< reported to the servers when there is no 
 /// The media engine has refused to close the microphone or camera, and the library keeps trying. Meanwhile,
 /// the microphone's sound is replaced by silence.
 constexpr int32_t kDeviceClosing = 4;
+/// The user wants the camera open, but has hidden the room, and the camera would show it. It counts as
+/// closed, and opens by itself as soon as the virtual background or the application's own picture is there.
+constexpr int32_t kCameraHeldBack = 5;
 
 /// The index of the first device that fits.
 template <class Predicate>
@@ -79,8 +82,8 @@ public:
     /// Unknown, closed, open or closing. Any thread may read it.
     std::atomic<int32_t> status{kDeviceStateUnknown};
     bool IsOpen() const { return status == kDeviceOpen || status == kDeviceClosing; }
-    /// Whether the device is open and is to stay so, also in the next media room.
-    bool IsToStayOpen() const { return status == kDeviceOpen; }
+    /// Whether the user wants the device open, also in the next media room.
+    bool IsToStayOpen() const { return status == kDeviceOpen || status == kCameraHeldBack; }
     /// Whether the user has opened or closed the device since the request to join or to move to a breakout
     /// conference. Then this counts, not what the request said.
     bool isSwitched = false;

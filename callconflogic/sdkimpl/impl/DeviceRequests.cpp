@@ -340,7 +340,7 @@ int ConfSDKInterfaceImpl::MediasetExtCaptureInput(const tagQvoVideoFrameType* fr
             LOG(Error) << "callId is null, not need put frame";
             return SDKERR_FAILED;
         }
-        if (!Devices().m_camDetail.IsOpen()) {
+        if (!Devices().m_camDetail.IsOpen() && !Devices().m_camDetail.IsToStayOpen()) {
             LOG(Error) << "camera is close, not need put frame";
             return SDKERR_CAMERA_CLOSED;
         }
