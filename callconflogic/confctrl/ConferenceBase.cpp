@@ -339,6 +339,7 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     HandleRoleSwitched(destRole);
     FollowPause();
     auto& devices = DeviceManager::GetInstance();
+    devices.m_devicesToReopen.ofSpeaker = {};
     if (destRole == kPlayer) {
         StopOwnShares();  // the user may have begun a share meanwhile
         StopLocalRecord(RECORD_STOP_ROLE_CHANGED);

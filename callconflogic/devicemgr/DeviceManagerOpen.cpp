@@ -290,6 +290,13 @@ tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
 
 void DeviceManager::OpenForRoom(bool isAudience, uint32_t joinMicMode) {
     LOG(Info) << "join rtc set device";
+    auto& ofSpeaker = m_devicesToReopen.ofSpeaker;
+    if (!isAudience || !CurrentRejoin().m_isRejoinConf) {
+        ofSpeaker = {};
+    } else {  // a second break may come before the first list
+        ofSpeaker.mic |= m_micDetail.IsToStayOpen();
+        ofSpeaker.camera |= m_camDetail.IsToStayOpen();
+    }
     if (m_closeCameraAgain.IsDue()) RetryClosing(QVO_DEVICE_CAMERA);
     if (m_closeMicAgain.IsDue()) RetryClosing(QVO_DEVICE_MIC);
     PreSetCameraParams(!isAudience);

@@ -106,6 +106,12 @@ struct DevicesToReopen {
     bool mic = false;
     bool speaker = false;
     bool micBeforePhoneCall = false;
+    /// What a user who spoke in the audience had open before a break. It opens with the first list after the
+    /// break, if the user may still speak.
+    struct {
+        bool mic = false;
+        bool camera = false;
+    } ofSpeaker;
 
     bool HasMic() const { return mic || micBeforePhoneCall; }
     /// The microphone then stays closed when the phone call or the disconnection ends.

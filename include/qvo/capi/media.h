@@ -38,7 +38,8 @@ QVO_API int qvo_device_hardware_info_changed(const tagVeskDeviceInfo* info);
 /* ---- Opening and closing devices: SDKERR_NOT_IN_CALL_OR_CONF outside of a call and a conference ---- */
 
 /** Mutes the microphone (1) or opens it (0). Answered by OnMicStateNotify. While the user joins a conference,
- * this and the next two set how the device will be in it. */
+ * this and the next two set how the device will be in it. In the audience of a webinar, microphone and camera
+ * stay closed until a host lets the user speak: SDKERR_MEDIA_PERMISSION_10. */
 QVO_API int qvo_media_set_mic_mute(unsigned int isMute, tagQvoMicOperatorType micOperatorType);
 /** Answered by OnSpeakerStateNotify. */
 QVO_API int qvo_media_set_speaker_switch(unsigned int isOpen);
