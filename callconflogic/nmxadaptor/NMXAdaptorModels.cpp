@@ -338,6 +338,8 @@ uint32_t NMXAdaptor::RtcMediaCapControl(uint32_t enable, SRTCMediaCapType type, 
         LOG(Error) << "m_pRtcEngine is null";
         return SDKERR_FAILED;
     }
+    // Outside of a room there is no server to ask. The next room is asked when it is joined.
+    if (NmxRooms::Get().joins.empty()) return SDKERR_SUCCESS;
     const NmxSettings& settings = NmxSettings::Get();
     SRTCMediaCapControl control{.type = type, .operate = enable ? kSwitchOn : kSwitchOff};
     if (type == SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND) {
@@ -359,6 +361,10 @@ uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductio
         return SDKERR_INVALID_ARGUMENT;
     }
     SRTCMediaCapControl control{};
+    if (info->type != kNone && info->type != kByServer && info->type != kByServerForVoice) {
+        LOG(Error) << "unknown type: " << info->type;
+        return SDKERR_INVALID_ARGUMENT;
+    }
     if (info->type == kNone || info->type == kByServer) {
         control.type = SRTC_MEDIA_CAP_AI_NOISE_REDUCTION;
         control.operate = info->type == kNone ? kSwitchOff : kSwitchOn;

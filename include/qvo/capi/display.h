@@ -61,9 +61,10 @@ QVO_API int qvo_conf_set_virtual_background_memory(int mode, unsigned char* data
                                                    unsigned int height);
 /** Lets the media server make the virtual background, with the picture of qvo_conf_set_media_capbility. If
  * `enableVirtualBackground` is 0 there, the virtual background is switched off. Answered by
- * OnCloudVirtualBackgroundErrorNotify. */
+ * OnCloudVirtualBackgroundErrorNotify; before a conference, the answer comes when the user has joined it.
+ * Returns SDKERR_FAILED in conferences on the second media engine. */
 QVO_API int qvo_conf_enable_cloud_virtual_background(unsigned int enable);
-/** Returns the state of the virtual background's model, and also writes it to `result`. */
+/** Returns the state of the virtual background, and also writes it to `result`. */
 QVO_API int qvo_conf_get_backgroud_process_result(tagQvoBgTypeErr* result);
 QVO_API int qvo_conf_set_face_beauty(unsigned int enable);
 /** Has no effect in conferences on the second media engine. */
