@@ -45,6 +45,7 @@ TEST_F(DigitalHuman, SpeaksAtTheRateOfTheConference) {
     Room room = RoomFor(kGerman);
     room.ttsSr = 0;  // the room names none
     TellRooms({room});
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::speakerSpeechRecognitionMode, 1);
     Record(1, 48000);
     Recognise("Hallo");
     const auto text = world.LastCall("tts_text_drive");
