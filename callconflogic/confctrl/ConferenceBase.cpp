@@ -194,7 +194,7 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
     AuxDataConfMang::GetInstance().LeaveConfProc();
     StopTimers();
     m_switchRoleDestRole = -1;
-    m_repeatedReports.clear();
+    for (auto& [report, repeated] : m_repeatedReports) repeated.isAccepted = false;
     m_confCtrlMgr.GiveUpPreLeave();
     const tagSDKERR result = LeaveMediaRooms();
     DeviceManager::GetInstance().StopCollectionMicLevel(true);
