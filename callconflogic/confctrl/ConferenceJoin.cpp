@@ -95,6 +95,8 @@ void ConferenceBase::ReportDevices() {
         // The list of the audience shows neither recordings nor cameras, so each change is reported once
         // more.
         const auto reportChange = [this](Report* report, uint32_t value) {
+            const bool isConnected = oko_confctrl_get_confctrl_status() == kLinkConnected;
+            if (!isConnected) m_repeatedReports[report].isAccepted = false;  // a change may be lost now
             if (value != 0 || m_repeatedReports.contains(report)) ReportAgain(report, !value, value);
         };
         reportChange(&oko_confctrl_report_client_record_status, LocalRecorder::GetClientRecordStatus());
