@@ -17,6 +17,12 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 
+namespace {
+
+constexpr int32_t kFramesPerSecond = 100;
+
+}  // namespace
+
 // ---- The service: a token first, then a link ----
 
 void DigitalHumanTTS::GetToken() {
@@ -112,6 +118,7 @@ void DigitalHumanTTS::SetText(const std::string& text) {
 
     tagCONFCTRL_S_TTS_TEXT_DRIVE_PARAM drive{};
     COPY_FIELDS(drive, m_taskInfo, zavoProjectId, ttsVoiceAssetId, ttsExtra, ttsSpeed, ttsVolume, ttsSr);
+    if (drive.ttsSr == 0) drive.ttsSr = static_cast<int32_t>(m_voice.GetSampleRate());
     CopyText(drive.text, text);
     CopyText(drive.requestId, requestId);
     oko_confctrl_tts_text_drive(drive, m_reconnector.IsReconnected());
@@ -156,7 +163,6 @@ void DigitalHumanTTS::HandleGetTtsVoiceData(const OkoMsgData& msg) {
 }
 
 void DigitalHumanTTS::AddRspTtsTextInfoFrangment(const tagCONFCTRL_S_TTS_VOICE_DATA& fragment) {
-    constexpr int32_t kFramesPerSecond = 100;
     constexpr int32_t kLowestRate = 8000;
     constexpr int32_t kHighestRate = 192000;
     if (IsMicMuteDrive()) return;
@@ -213,13 +219,29 @@ void DigitalHumanTTS::QueueSpeech(std::string_view speech, size_t samplesPerFram
     }
 }
 
+/// The conference takes only frames of its own sample rate. Others are converted: each new sample lies
+/// between two of the speech, the first ones after the end of the frame before.
 void DigitalHumanTTS::PushFrame() {
-    AudioMix::GetInstance().PushAudioData(m_frameBuf.data(), m_frameBuf.size());
     m_frameFill = 0;
+    const size_t size = m_frameBuf.size();
+    const size_t wantedSize = m_voice.GetSampleRate() / kFramesPerSecond;
+    if (wantedSize == 0 || wantedSize == size)
+        return AudioMix::GetInstance().PushAudioData(m_frameBuf.data(), size);
+    std::vector<int16_t> frame(wantedSize);
+    for (size_t i = 0; i < wantedSize; ++i) {
+        const size_t next = (i + 1) * size / wantedSize;
+        const auto share = static_cast<float>((i + 1) * size % wantedSize) / static_cast<float>(wantedSize);
+        const float before = next == 0 ? m_lastSample : m_frameBuf[next - 1];
+        const float after = next == size ? before : m_frameBuf[next];
+        frame[i] = static_cast<int16_t>(before + (after - before) * share);
+    }
+    m_lastSample = m_frameBuf.back();
+    AudioMix::GetInstance().PushAudioData(frame.data(), frame.size());
 }
 
 void DigitalHumanTTS::DropSpeech() {
     m_frameFill = 0;
+    m_lastSample = 0;
     m_voice.SetSpeaking(false);
     AudioMix::GetInstance().ClearAudioDatalist();
 }

@@ -46,6 +46,7 @@ private:
     std::map<std::string, uint64_t, std::less<>> m_textDriveTimes;
     std::vector<int16_t> m_frameBuf;  // 10 ms of speech that is being put together
     size_t m_frameFill = 0;           // bytes
+    int16_t m_lastSample = 0;         // of the frame before
 
     static constexpr MsgRow<DigitalHumanTTS> kMessages[] = {
         {CONFCTRL_E_EVT_GET_AVATRIX_TTS_VOICE_DATA, &DigitalHumanTTS::HandleGetTtsVoiceData},

@@ -21,6 +21,7 @@ void DigitalHumanVoice::SetSpeaking(bool isSpeaking) {
 void DigitalHumanVoice::MixAvaTrixTtsData(Place place, const sorvik::nmx::SRTCAudioFrame& frame) {
     constexpr uint32_t kLogInterval = 500;  // frames
     if (m_place != place) return;
+    m_sampleRate = frame.sampleRate;
     const DeviceManager& devices = DeviceManager::GetInstance();
     if (place == MICROPHONE && !devices.m_micDetail.IsOpen()) return;
     if (m_frameCount++ % kLogInterval == 0) {

@@ -25,6 +25,8 @@ public:
     void SetSilenceTime(uint32_t milliseconds) { m_digitalSilenceTime = milliseconds; }
     void SetSpeaking(bool isSpeaking);
     bool IsSpeaking() const { return m_isSpeaking; }
+    /// Of the frames that the speech is put into; 0 before the first one.
+    uint32_t GetSampleRate() const { return m_sampleRate; }
 
     /// Called every 10 ms on the engine's threads, with a frame of this place.
     void MixAvaTrixTtsData(Place place, const sorvik::nmx::SRTCAudioFrame& frame);
@@ -35,6 +37,7 @@ private:
     std::atomic<Place> m_place{NOWHERE};
     std::atomic<uint32_t> m_digitalSilenceTime{5000};
     std::atomic<bool> m_isSpeaking{false};
+    std::atomic<uint32_t> m_sampleRate{0};
     std::atomic<uint32_t> m_slienceCnt{0};  // frames without speech in a row
     std::atomic<uint32_t> m_frameCount{0};
 };

@@ -85,9 +85,13 @@ int CallConfController::KeepDeviceWish(tagQvoDeviceType type, bool isOpen) {
 int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     LOG(Info) << "mute self, is mute:" << isMute << " is self operation:" << isSelfOperation;
     DeviceManager& devices = DeviceManager::GetInstance();
+    if (!isMute && CurrentConf() && !MaySpeak()) return SDKERR_MEDIA_PERMISSION_10;
     // Unless this call is refused, the user's choice counts, and nothing reopens the microphone later.
     const bool isRefused = isMute == 0 && devices.RefusalToOpen(QVO_DEVICE_MIC) != SDKERR_SUCCESS;
-    if (!isRefused) devices.m_devicesToReopen.ForgetMic();
+    if (!isRefused) {
+        devices.m_devicesToReopen.ForgetMic();
+        devices.m_devicesToReopen.ofSpeaker.mic = false;
+    }
     if (AreDeviceChangesDeferred()) return KeepDeviceWish(QVO_DEVICE_MIC, isMute == 0);
     if (!ConfOwner::Get().IsInConf()) {
         LOG(Error) << "not in conf and not in call";

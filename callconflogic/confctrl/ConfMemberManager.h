@@ -89,6 +89,7 @@ private:
     void UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry, const tagQvoAudienceInfo& reported);
     void TellConfState() const;
     void TransAudienceRtcRole(uint32_t speakable);
+    void ReopenDevicesOfSpeaker();
     void HandleWaitingListUpdate(const OkoMsgData& msg);
     void HandleMoveToWaitingRoom(const OkoMsgData& msg);
     static bool ClearSameOfflineMember(uint32_t userId);

@@ -194,7 +194,7 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
     AuxDataConfMang::GetInstance().LeaveConfProc();
     StopTimers();
     m_switchRoleDestRole = -1;
-    m_repeatedReports.clear();
+    for (auto& [report, repeated] : m_repeatedReports) repeated.isAccepted = false;
     m_confCtrlMgr.GiveUpPreLeave();
     const tagSDKERR result = LeaveMediaRooms();
     DeviceManager::GetInstance().StopCollectionMicLevel(true);
@@ -339,6 +339,7 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     HandleRoleSwitched(destRole);
     FollowPause();
     auto& devices = DeviceManager::GetInstance();
+    devices.m_devicesToReopen.ofSpeaker = {};
     if (destRole == kPlayer) {
         StopOwnShares();  // the user may have begun a share meanwhile
         StopLocalRecord(RECORD_STOP_ROLE_CHANGED);

@@ -11,6 +11,7 @@
 #include "oko_confctrl/operations.h"
 #include "oko_confctrl/server_operations.h"
 #include "people/ConfOwner.h"
+#include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "people/People.h"
 #include "qvo/capi/join_notify_records.h"
@@ -27,6 +28,10 @@
 namespace {
 
 constexpr uint32_t kAttendeeListTimeout = 10000;  // milliseconds
+
+int ReportCamera(uint32_t confHandle, uint32_t state) {
+    return oko_confctrl_notice_camera_state(confHandle, state, state);
+}
 
 }  // namespace
 
@@ -80,11 +85,23 @@ void ConferenceBase::ReportDevices() {
     const ConfStatus& status = m_confInfo.confStatus;
     tagQvoMemberInfo self{};
     const bool isAudience = status.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
-    if (!m_confInfo.m_hasRecvPartInfo || (isAudience && !m_confInfo.m_selfInfo.speakable) ||
-        !GetMemberOrAudienceInfo(m_confInfo.m_selfInfo.userId, &self)) {
+    if (!m_confInfo.m_hasRecvPartInfo || !GetMemberOrAudienceInfo(m_confInfo.m_selfInfo.userId, &self))
         return;
-    }
     auto& devices = DeviceManager::GetInstance();
+    const CamDeviceDetail& camera = devices.m_camDetail;
+    const bool isCameraOpen = camera.IsSeen();
+    if (isAudience) {
+        // The list of the audience shows neither recordings nor cameras, so each change is reported once
+        // more.
+        const auto reportChange = [this](Report* report, uint32_t value) {
+            const bool isConnected = oko_confctrl_get_confctrl_status() == kLinkConnected;
+            if (!isConnected) m_repeatedReports[report].isAccepted = false;  // a change may be lost now
+            if (value != 0 || m_repeatedReports.contains(report)) ReportAgain(report, !value, value);
+        };
+        reportChange(&oko_confctrl_report_client_record_status, LocalRecorder::GetClientRecordStatus());
+        if (IsVideoConf()) reportChange(&ReportCamera, isCameraOpen);
+    }
+    if (!MaySpeak()) return;
     const uint32_t isMute = !devices.m_micDetail.IsToStayOpen();
     const bool hasConnection = oko_confctrl_get_confctrl_status() == kLinkConnected;
     const uint32_t listedMute = isAudience ? self.isMute : m_confMemMgr.GetListedMute();
@@ -101,11 +118,9 @@ void ConferenceBase::ReportDevices() {
                 LocalRecorder::GetClientRecordStatus());
     ReportAgain(&oko_confctrl_set_audio_record_state, self.audioRecordState,
                 CurrentWishes().audioRecordState);
-    const CamDeviceDetail& camera = devices.m_camDetail;
-    const bool isOpen = camera.IsSeen();
-    if (IsVideoConf() && !camera.deviceList.empty() && (self.cameraState == 1) != isOpen) {
-        LOG(Warn) << "the server has another camera state, isOpen: " << isOpen;
-        devices.NoticeCameraState(isOpen);
+    if (IsVideoConf() && !camera.deviceList.empty() && (self.cameraState == 1) != isCameraOpen) {
+        LOG(Warn) << "the server has another camera state, isOpen: " << isCameraOpen;
+        devices.NoticeCameraState(isCameraOpen);
     }
 }
 

@@ -484,6 +484,7 @@ void ConfMemberManager::ShowMembers(const ConfViews::People& shown) {
 /// The first list may not contain the user, so this waits for one that does. It does not wait in the
 /// audience, whose list comes later.
 bool ConfMemberManager::RestoreWishes() {
+    ReopenDevicesOfSpeaker();
     const ConfInfoRecord& detail = Detail();
     const bool isSelfKnown =
         detail.m_selfInfo.userId != 0 || detail.confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;

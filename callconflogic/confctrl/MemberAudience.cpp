@@ -1,5 +1,6 @@
 // The audience of a webinar and the waiting room.
 
+#include "confctrl/CallConfController.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
 #include "confctrl/MemberPrint.h"
@@ -12,6 +13,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
+#include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "people/MemberRecords.h"
 #include "people/ParticipantUserHelper.h"
@@ -240,9 +242,15 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
         ConfOwner::Get().ConfigPublicConfParamCache();
     }
     TakeSelfName(known.name);
-    // A host no longer lets the user speak. So the microphone does not open by itself, even if the user
-    // becomes a panelist later.
+    // A host no longer lets the user speak. So the devices close, and do not open by themselves, even if the
+    // user becomes a panelist later.
     if (self.speakable && !known.speakable) {
+        if (devices.m_micDetail.IsOpen()) CallConfController::GetInstance().MuteSelf(1, 0);
+        if (devices.m_camDetail.IsOpen() || devices.m_camDetail.IsToStayOpen()) {
+            devices.OpenCamera(kDeviceClosed, true);
+            MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA,
+                                devices.m_camDetail.StateForApplication());
+        }
         devices.m_devicesToReopen.ForgetMic();
         CurrentWishes().isMicOpenedByUser = false;
     }
@@ -264,6 +272,7 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
               << ", speakChannel = " << self.speakChannel << ", listenChannel = " << self.listenChannel;
     TellWhoSelfIs();
     TransAudienceRtcRole(self.speakable);
+    ReopenDevicesOfSpeaker();
     TellConfState();
     CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
     CallbackToQvosdkHelper::ReportMeetingInfo(detail);  // it contains the user's role
@@ -281,6 +290,9 @@ void ConfMemberManager::TransAudienceRtcRole(uint32_t speakable) {
     LOG(Info) << "my rtc role trans to " << (speakable ? "joiner" : "player");
     if (speakable) m_conf.LeaveLiveStream();
     m_conf.RtcSetUserRole(role);
+    DeviceManager& devices = DeviceManager::GetInstance();
+    if (speakable && devices.m_userDeviceConfig.localRender.render)
+        devices.CreateRenderWithSavedSetting(RENDER_LOCAL);  // the engine has refused it until now
 
     std::string languageRoomId = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId;
     if (languageRoomId.empty()) languageRoomId = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;
@@ -289,6 +301,20 @@ void ConfMemberManager::TransAudienceRtcRole(uint32_t speakable) {
         return;
     }
     m_conf.RtcSetUserRoleInRoom(languageRoomId, speakable ? kJoiner : kPlayerInLanguageRoom);
+}
+
+/// Each join closes the devices of the audience. Only the first lists after a break tell whether the user may
+/// still speak, and whether hosts have muted all participants meanwhile. They come in any order.
+void ConfMemberManager::ReopenDevicesOfSpeaker() {
+    if (!Detail().m_hasRecvPartInfo || Detail().m_selfInfo.userId == 0) return;
+    DeviceManager& devices = DeviceManager::GetInstance();
+    const auto wanted = std::exchange(devices.m_devicesToReopen.ofSpeaker, {});
+    if (!MaySpeak()) return;
+    const ConfStatus& status = Detail().confStatus;
+    const bool mustBeMuted =
+        Detail().joinMicMode == kJoinWithClosedMic || (status.isAllMuted && !status.isAllowUnmute);
+    if (wanted.mic && !mustBeMuted) CallConfController::GetInstance().MuteSelf(0, 0);
+    if (wanted.camera) devices.ReopenCamera();
 }
 
 // ---- The waiting room, which only hosts see ----

@@ -276,11 +276,7 @@ void DeviceManager::ResumeEffects() {
 void DeviceManager::ReConfig() {
     if (!HasPolicy()) return;
     LOG(Info) << "camera status: " << m_camDetail.status.load();
-    if (m_currentPolicy == POLICY_RTC && m_userDeviceConfig.virtualBackgroundMode != 0) {
-        // This engine has no virtual backgrounds. Without a report, the user would believe that the room is
-        // hidden, as in the last conference.
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_BP_RESULT_NOTIFY, QVO_BG_NOT_LOADED);
-    }
+    ReportMissingBackground();  // it may have been there in the last conference
     const bool isMicWanted = m_micDetail.IsToStayOpen();
     const bool isMicRefused = m_devicePolicy->OpenMic(isMicWanted) ||
                               (m_currentPolicy == POLICY_NMX && NMXAdaptor::SetAudioEncoding());
@@ -293,6 +289,8 @@ void DeviceManager::ReConfig() {
     if (m_devicePolicy->OpenSpeaker(isSoundNeeded)) OpenSpeaker(isSpeakerOpen);
     if (!m_camDetail.IsToStayOpen()) {
         CloseCameraAgain();
+    } else if (m_camDetail.status == kCameraHeldBack) {
+        ReopenCamera();
     } else if (OpenCameraAt(m_camDetail.CurrentIndex())) {
         OpenCamera(kDeviceOpen, true);
         // The application is told, because the user has not switched the camera.

@@ -126,6 +126,8 @@ public:
     tagSDKERR OpenMic(bool isOpen);
     tagSDKERR OpenSpeaker(bool isOpen);
     tagSDKERR OpenSystemMic(bool isOpen);
+    /// Opens a camera that the library has closed, and tells the application.
+    void ReopenCamera();
     /// Before a join: opens the camera if `wantOpen` is set and the user wants it open. Otherwise closes it.
     tagSDKERR PreSetCameraParams(bool wantOpen);
     /// In the saving mode, a rejoin opens only a camera that the user has opened in that mode. Returns true
@@ -191,6 +193,9 @@ public:
     tagSDKERR SetVirtualBackground(int32_t mode, const char* path);
     tagSDKERR SetVirtualBackgroundMemory(int32_t mode, const uint8_t* data, uint32_t width, uint32_t height);
     tagQvoBgTypeErr GetBackgroudProcessResult();
+    /// The virtual background has changed: opens the camera that had to wait for it, or closes the camera if
+    /// it would show the room.
+    void FollowBackground();
     int SaveVirtualBackgroundProcessAbilityToDB(uint32_t ability);
     tagSDKERR GetAICapability(tagQvoAICapability* capability);
     tagSDKERR EnableSuperResolutionModel(bool enable, int32_t mediaType);
@@ -380,10 +385,15 @@ private:
     void ApplySpecialDevice();
 
     // ---- Steps of requests ----
-    /// Opens this camera. Every opening goes through here, because the virtual background has to be on
-    /// before.
+    /// Opens this camera. Every opening goes through here. It is refused if the camera would show what the
+    /// user hides.
     tagSDKERR OpenCameraAt(uint32_t index);
     tagSDKERR CloseCameraOnEngine();  ///< every closing goes through here
+    /// Whether what the user hides is hidden: QVO_BG_READY if it is, or if the user hides nothing;
+    /// QVO_BG_LOADING if it will be; otherwise the reason why not.
+    tagQvoBgTypeErr HidingState();
+    tagSDKERR HoldCameraBack();
+    void ReportMissingBackground();
     tagSDKERR StartCamera();
     tagSDKERR SetUpOpenCamera();  ///< the engine has opened the camera
     tagSDKERR StopCamera();
@@ -402,6 +412,7 @@ private:
     /// The engines that were asked to open the camera, and have not confirmed since then that it is closed.
     std::set<PolicyType> m_filmingEngines;
     PausedEffects m_pausedEffects;
+    bool m_hasOwnPicture = false;  ///< the application is just delivering one
     DevicePlayback m_playback;
     LogicTimer m_ivrPlayTimer{"DeviceManager::StartIvrPlayTimer", [this] { StopRingAndIvr(); }};
     Again m_ringOffAgain{"DeviceManager::StopRingAndIvr", [this] { StopRingAndIvr(); }};

@@ -165,7 +165,7 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
     tagSDKERR result = SDKERR_SUCCESS;
     if (!CurrentConf()) {
         UseCamera(index);
-    } else if (!m_camDetail.IsToStayOpen()) {
+    } else if (m_camDetail.status != kDeviceOpen) {
         UseCamera(index);
         NotifyCameraState(m_camDetail.StateForApplication());
     } else {

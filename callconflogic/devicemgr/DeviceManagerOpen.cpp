@@ -84,7 +84,11 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
 }
 
 tagSDKERR DeviceManager::OpenCameraAt(uint32_t index) {
-    if (std::exchange(m_pausedEffects.virtualBackground, false)) TellVirtualBackground();
+    const bool wasPaused = std::exchange(m_pausedEffects.virtualBackground, false);
+    const tagQvoBgTypeErr state = HidingState();
+    // If the model has failed or the picture was missing, the engine tries again.
+    if (wasPaused || (state != QVO_BG_READY && state != QVO_BG_LOADING)) TellVirtualBackground();
+    if (HidingState() != QVO_BG_READY) return SDKERR_MEDIA_NOT_READY;
     m_filmingEngines.insert(m_currentPolicy);  // the engine may film although it refuses
     return m_devicePolicy->SetCamIndex(index);
 }
@@ -100,6 +104,7 @@ tagSDKERR DeviceManager::StartCamera() {
     m_camDetail.isFailing = false;  // if the camera still fails, the engine reports it again
     if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
+        if (HidingState() != QVO_BG_READY) return HoldCameraBack();
         if (IsRoomAwaited()) {
             CloseCameraOnEngine();
             m_camDetail.status = kDeviceOpen;
@@ -138,6 +143,18 @@ void DeviceManager::CloseCameraAgain() {
     if (m_camDetail.status == before) return;
     NotifyCameraState(m_camDetail.StateForApplication());
     NoticeCameraState(m_camDetail.status);
+}
+
+/// The camera would show what the user hides. If that will be hidden soon, the camera opens then; otherwise
+/// this is a refusal.
+tagSDKERR DeviceManager::HoldCameraBack() {
+    const bool wasHeldBack = m_camDetail.status == kCameraHeldBack;
+    const bool isHiddenSoon = HidingState() == QVO_BG_LOADING;
+    StopCamera();
+    if (isHiddenSoon && !m_camDetail.IsOpen()) m_camDetail.status = kCameraHeldBack;
+    if (!wasHeldBack) NotifyCameraState(m_camDetail.StateForApplication());
+    if (!wasHeldBack && !IsRoomAwaited()) ReportMissingBackground();
+    return isHiddenSoon ? SDKERR_SUCCESS : SDKERR_MEDIA_NOT_READY;
 }
 
 /// Closes a device after the engine has refused that. Nothing is done without a media room, because the next
@@ -216,6 +233,7 @@ tagSDKERR DeviceManager::NoticeCameraState(int32_t state) {
 int32_t DeviceManager::GetCameraState(int32_t state) {
     constexpr int32_t kUnavailable = 2;
     if (state == kDeviceClosing) return kDeviceOpen;
+    if (state == kCameraHeldBack) return kDeviceClosed;
     return state == kDeviceClosed || state == kDeviceOpen || state == kNoCamera ? state : kUnavailable;
 }
 
@@ -313,6 +331,13 @@ tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
 
 void DeviceManager::OpenForRoom(bool isAudience, uint32_t joinMicMode) {
     LOG(Info) << "join rtc set device";
+    auto& ofSpeaker = m_devicesToReopen.ofSpeaker;
+    if (!isAudience || !CurrentRejoin().m_isRejoinConf) {
+        ofSpeaker = {};
+    } else {  // a second break may come before the first list
+        ofSpeaker.mic |= m_micDetail.IsToStayOpen();
+        ofSpeaker.camera |= m_camDetail.IsToStayOpen();
+    }
     if (m_closeCameraAgain.IsDue()) RetryClosing(QVO_DEVICE_CAMERA);
     if (m_closeMicAgain.IsDue()) RetryClosing(QVO_DEVICE_MIC);
     PreSetCameraParams(!isAudience);

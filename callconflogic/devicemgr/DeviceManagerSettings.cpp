@@ -3,8 +3,10 @@
 #include <utility>
 
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/CurrentConf.h"
+#include "qvo/notifications.h"
 #include "qvo_utils/private_manager.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "telemetry/UtEventNotify.h"
@@ -30,7 +32,10 @@ tagSDKERR DeviceManager::SetVirtualBackground(int32_t mode, const char* path) {
     m_userDeviceConfig.virtualBackgroundPath = path ? path : "";
     if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
     if (mode != 0) SwitchDevicePolicy();
-    return m_devicePolicy->SetVirtualBackground(mode, m_userDeviceConfig.virtualBackgroundPath);
+    const tagSDKERR result =
+        m_devicePolicy->SetVirtualBackground(mode, m_userDeviceConfig.virtualBackgroundPath);
+    FollowBackground();
+    return result;
 }
 
 /// Has no effect: no engine supports such a background. A background from a file stays.
@@ -44,7 +49,9 @@ tagQvoBgTypeErr DeviceManager::GetBackgroudProcessResult() {
     SwitchDevicePolicy();
     const tagQvoBgTypeErr result = m_devicePolicy->GetBackgroudProcessResult();
     const auto ability = static_cast<int32_t>(CallbackToQvosdkHelper::GetAlgoAbility());
-    if ((result != QVO_BG_FAILED_7 && result != QVO_BG_FAILED_8) || ability < 1) return result;
+    const bool hasModelFailed =
+        (result == QVO_BG_FAILED_7 || result == QVO_BG_FAILED_8) && !NMXAdaptor::IsBackgroundPictureRefused();
+    if (!hasModelFailed || ability < 1) return result;
     LOG(Info) << "change err code " << result << " to " << QVO_BG_FAILED_ON_ABLE_COMPUTER
               << " currentAbility " << ability;
     return QVO_BG_FAILED_ON_ABLE_COMPUTER;
@@ -288,6 +295,9 @@ tagSDKERR DeviceManager::EnablePnrCluster(bool enable, const QVOSDK::tagPnrClust
 
 void DeviceManager::ForgetUser() {
     ReconnectSound();
+    // The room is not hidden any more, also if the same user logs in again.
+    if (m_userDeviceConfig.virtualBackgroundMode != 0)
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_BP_RESULT_NOTIFY, QVO_BG_NOT_LOADED);
     SetVirtualBackground(0, "");
     EnablePnr(false);
     m_userDeviceConfig.pnrCluster.reset();

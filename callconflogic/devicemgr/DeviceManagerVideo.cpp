@@ -3,8 +3,10 @@
 #include <utility>
 
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/CurrentConf.h"
+#include "qvo/notifications.h"
 #include "qvo/sdk/quality_records.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -242,9 +244,19 @@ tagSDKERR DeviceManager::SetCameraSharePreview(QvoWindowHandle render, uint32_t 
 // ---- Where pictures come from, and how large they are sent ----
 
 tagSDKERR DeviceManager::SetExternalVideoCapture(bool enable) {
-    m_extCapture.enable = enable;
+    const bool isNew = std::exchange(m_extCapture.enable, enable) != enable;
     if (!HasPolicy()) return 1;
-    return m_devicePolicy->SetExternalVideoCapture(enable);
+    const tagSDKERR result = m_devicePolicy->SetExternalVideoCapture(enable);
+    if (!isNew) return result;
+    if (!enable) {
+        // The user wanted to be seen in the application's pictures only.
+        if (m_camDetail.status == kCameraHeldBack) m_camDetail.status = kDeviceClosed;
+        FollowBackground();
+    } else if (result != SDKERR_SUCCESS && CurrentConf() && m_camDetail.IsToStayOpen()) {
+        HoldCameraBack();
+        NoticeCameraState(m_camDetail.status);
+    }
+    return result;
 }
 
 tagSDKERR DeviceManager::SupportMaxStream(bool isDataShare) {
@@ -254,7 +266,57 @@ tagSDKERR DeviceManager::SupportMaxStream(bool isDataShare) {
 
 tagSDKERR DeviceManager::SetExtCaptureInput(const ExtVideoFrameInfo& frame) {
     if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    if (m_extCapture.enable && m_camDetail.status == kCameraHeldBack) {
+        m_hasOwnPicture = true;
+        ReopenCamera();
+        m_hasOwnPicture = false;
+        if (!m_camDetail.IsOpen()) return SDKERR_CAMERA_CLOSED;
+    }
     return m_devicePolicy->SetExtCaptureInput(frame);
+}
+
+// ---- What the user hides: the room, or everything but the application's pictures ----
+
+tagQvoBgTypeErr DeviceManager::HidingState() {
+    if (m_extCapture.enable) {
+        // The RTC engine sends the camera's pictures until the application delivers one.
+        const bool isHidden = m_currentPolicy == POLICY_RTC
+                                  ? m_hasOwnPicture
+                                  : m_devicePolicy->SetExternalVideoCapture(true) == SDKERR_SUCCESS;
+        return isHidden ? QVO_BG_READY : QVO_BG_LOADING;
+    }
+    const bool isRoomHidden = m_userDeviceConfig.virtualBackgroundMode != 0;
+    return isRoomHidden ? m_devicePolicy->GetBackgroudProcessResult() : QVO_BG_READY;
+}
+
+void DeviceManager::ReopenCamera() {
+    OpenCamera(kDeviceOpen, true);
+    NotifyCameraState(m_camDetail.IsOpen());  // the user has not switched it
+}
+
+void DeviceManager::FollowBackground() {
+    if (!m_devicePolicy || !CurrentConf() || m_extCapture.enable || !m_camDetail.IsToStayOpen()) return;
+    const tagQvoBgTypeErr state = HidingState();
+    const bool isHeldBack = m_camDetail.status == kCameraHeldBack;
+    if (isHeldBack && state == QVO_BG_LOADING) return;
+    // Who no longer hides the room has not asked to be filmed in it: the user sees a closed camera.
+    const bool isRoomHidden = m_userDeviceConfig.virtualBackgroundMode != 0 && state == QVO_BG_READY;
+    if (isHeldBack && !isRoomHidden) {
+        m_camDetail.status = kDeviceClosed;
+    } else if (isHeldBack) {
+        ReopenCamera();
+    } else if (state != QVO_BG_READY) {
+        HoldCameraBack();
+        NoticeCameraState(m_camDetail.status);
+    }
+}
+
+/// A picture that cannot be read has been reported already.
+void DeviceManager::ReportMissingBackground() {
+    if (m_extCapture.enable) return;
+    const tagQvoBgTypeErr state = HidingState();
+    if (state != QVO_BG_READY && state != QVO_BG_FAILED_8)
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_BP_RESULT_NOTIFY, state);
 }
 
 tagSDKERR DeviceManager::GetCapture(uint32_t index, uint32_t* maxCap) {

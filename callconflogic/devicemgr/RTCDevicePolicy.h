@@ -41,7 +41,9 @@ public:
 
     // ---- Refused ----
     tagSDKERR GetCapture(uint32_t index, uint32_t* maxCap) override;
-    tagSDKERR SetVirtualBackground(int32_t, const std::string&) override { return SDKERR_FAILED; }
+    tagSDKERR SetVirtualBackground(int32_t mode, const std::string&) override {
+        return mode == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
+    }
     tagSDKERR SetVirtualBackgroundMemory(int32_t, const uint8_t*, uint32_t, uint32_t) override {
         return SDKERR_FAILED;
     }

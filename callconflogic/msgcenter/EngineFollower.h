@@ -35,7 +35,7 @@ public:
     /// conference's main room.
     virtual void OnNmxRoomRefused(const std::string& /*roomId*/, uint32_t /*error*/, const char* /*reason*/) {
     }
-    virtual void OnBackgroundReady() {}  ///< the model for virtual backgrounds is loaded
+    virtual void OnBackgroundChanged() {}  ///< the virtual background can be shown, or has failed
     virtual void OnCollaborationChanged(bool /*isSharing*/) {}  ///< shares run over the engine, or do not
     virtual void SetShareSuperResolution(bool /*enable*/) {}
     virtual bool IsRecordingLocally() { return false; }

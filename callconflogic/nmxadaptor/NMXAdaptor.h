@@ -355,6 +355,7 @@ public:
     static void RestoreVirtualBackground();
     static void HandleRtcNotifyBackgroundProcessResult(uint32_t result);
     static tagQvoBgTypeErr GetBackGroundProcessModel();
+    static bool IsBackgroundPictureRefused();  ///< the engine has the model, and cannot use the picture
     static void SetVituralBackGroundMode(const std::string& image, uint32_t mode);
     static bool RtcIsSupportBackgroundProcess();
     static bool RtcIsSupportSuperResolution();

@@ -1,6 +1,8 @@
 // NMXAdaptor: functions that need models: virtual backgrounds, super resolution, and measuring the quality of
 // videos. Also what the media server can do instead.
 
+#include <utility>
+
 #include "msgcenter/EngineFollower.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgCenter.h"
@@ -15,6 +17,7 @@
 #include "qvo/sdk/device_records.h"
 #include "qvo_utils/private_manager.h"
 #include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/ConstTables.h"
 #include "util/Copy.h"
 #include "util/Log.h"
@@ -45,10 +48,13 @@ int QueryVirtualBackgroundProcessAbilityFromDB(int32_t* ability) {
     return result;
 }
 
+/// The engine may have reported in an earlier process that this computer cannot make virtual backgrounds. It
+/// may be able by now, so that is no longer believed.
 uint32_t BackgroundAbility() {
     int32_t ability = 0;
     const bool isKnown = QueryVirtualBackgroundProcessAbilityFromDB(&ability) == 0;
-    if (isKnown) return static_cast<uint32_t>(ability);
+    const bool isReported = CallbackToQvosdkHelper::GetAlgoAbility() != QVOSDK::ALGO_ABILITY_UNKNOWN;
+    if (isKnown && (ability != 0 || isReported)) return static_cast<uint32_t>(ability);
     return NmxInformal(SDKERR_SUCCESS).Call(&ISRTCInformal::getBackgroundProcessAbility).Raw();
 }
 
@@ -68,17 +74,24 @@ LogicTimer& LoadingLimit() {
 }
 
 /// Sets the virtual background that the user wants, and returns the engine's answer. If the engine has the
-/// model and refuses the background, it cannot read the picture. Then participants see the user's room, so
-/// the application is told.
+/// model and refuses the background, it cannot read the picture. Then the application is told, and the camera
+/// closes, because participants would see the user's room.
 uint32_t ShowVirtualBackground() {
     const NmxSettings::VirtualBackground& background = NmxSettings::Get().virtualBackground;
     const uint32_t result =
         NmxInformal()
             .Call(&ISRTCInformal::setVirtualBackground, background.mode, background.image.c_str())
             .Raw();
-    if (result == 0 || background.mode == 0 || Model().state != QVO_BG_READY) return result;
-    LOG(Error) << "no virtual background with this picture: " << result;
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_BP_RESULT_NOTIFY, QVO_BG_FAILED_8);
+    const bool isPossible = background.mode != 0 && Model().state == QVO_BG_READY;
+    const bool isRefused = isPossible && result != 0;
+    const bool wasRefused = std::exchange(Model().isPictureRefused, isRefused);
+    if (isRefused) {
+        LOG(Error) << "no virtual background with this picture: " << result;
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_BP_RESULT_NOTIFY, QVO_BG_FAILED_8);
+        EngineFollower::Get().OnBackgroundChanged();
+    } else if (isPossible && wasRefused) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_BP_RESULT_NOTIFY, QVO_BG_READY);
+    }
     return result;
 }
 
@@ -132,31 +145,40 @@ void NMXAdaptor::UnloadVideoBackgroundProcessModel() {
     informal->releaseInformal();
 }
 
-/// After the first failure, the model is loaded again. The application is told of the second one.
+/// After the first failure, the model is loaded again. The application is told of the second one. It is also
+/// told other results, but what they mean for the model is not known.
 void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
     constexpr uint32_t kFailuresToReport = 2;
     if (Model().state == QVO_BG_NOT_LOADED)
         return LOG(Info) << "the model for virtual backgrounds has been unloaded since: " << result;
-    LoadingLimit().Stop();
-    Model().state = static_cast<tagQvoBgTypeErr>(result);
-    if (result == QVO_BG_READY) {
-        // The engine refuses a background while it has no model, so it is set again.
-        if (NmxSettings::Get().virtualBackground.mode != 0 && ShowVirtualBackground() != 0) return;
-        EngineFollower::Get().OnBackgroundReady();
+    const bool hasFailed = result == QVO_BG_FAILED_7 || result == QVO_BG_FAILED_8;
+    if (result == QVO_BG_READY || hasFailed) {
+        LoadingLimit().Stop();
+        Model().state = static_cast<tagQvoBgTypeErr>(result);
+        Model().isPictureRefused = false;
     }
-    if (result == QVO_BG_FAILED_7 || result == QVO_BG_FAILED_8) {
+    // The engine refuses a background while it has no model, so it is set again.
+    if (result == QVO_BG_READY && NmxSettings::Get().virtualBackground.mode != 0 &&
+        ShowVirtualBackground() != 0)
+        return;
+    if (hasFailed) {
         LOG(Error) << "virtual background process failed with code " << result;
         if (++Model().failures < kFailuresToReport) {
             LOG(Info) << "Retry load model";
-            return LoadVideoBackgroundProcessModel();
+            LoadVideoBackgroundProcessModel();
+            return EngineFollower::Get().OnBackgroundChanged();
         }
         Model().failures = 0;
     }
+    EngineFollower::Get().OnBackgroundChanged();
     MsgCenter::NotifyUI(UIMSG_NOTIFY_BP_RESULT_NOTIFY, static_cast<int>(result));
 }
 
 tagQvoBgTypeErr NMXAdaptor::GetBackGroundProcessModel() {
-    return Model().state;
+    return IsBackgroundPictureRefused() ? QVO_BG_FAILED_8 : Model().state;
+}
+bool NMXAdaptor::IsBackgroundPictureRefused() {
+    return Model().state == QVO_BG_READY && Model().isPictureRefused;
 }
 bool NMXAdaptor::RtcIsSupportBackgroundProcess() {
     return BackgroundAbility() != 0;
@@ -316,6 +338,8 @@ uint32_t NMXAdaptor::RtcMediaCapControl(uint32_t enable, SRTCMediaCapType type, 
         LOG(Error) << "m_pRtcEngine is null";
         return SDKERR_FAILED;
     }
+    // Outside of a room there is no server to ask. The next room is asked when it is joined.
+    if (NmxRooms::Get().joins.empty()) return SDKERR_SUCCESS;
     const NmxSettings& settings = NmxSettings::Get();
     SRTCMediaCapControl control{.type = type, .operate = enable ? kSwitchOn : kSwitchOff};
     if (type == SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND) {
@@ -337,6 +361,10 @@ uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductio
         return SDKERR_INVALID_ARGUMENT;
     }
     SRTCMediaCapControl control{};
+    if (info->type != kNone && info->type != kByServer && info->type != kByServerForVoice) {
+        LOG(Error) << "unknown type: " << info->type;
+        return SDKERR_INVALID_ARGUMENT;
+    }
     if (info->type == kNone || info->type == kByServer) {
         control.type = SRTC_MEDIA_CAP_AI_NOISE_REDUCTION;
         control.operate = info->type == kNone ? kSwitchOff : kSwitchOn;

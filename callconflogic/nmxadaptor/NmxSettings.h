@@ -154,6 +154,7 @@ struct NmxSettings {
     VirtualBackground virtualBackground;
     struct BackgroundModel {
         tagQvoBgTypeErr state = QVO_BG_NOT_LOADED;  ///< or the engine's last report
+        bool isPictureRefused = false;              ///< the model is loaded, and cannot use the picture
         uint32_t failures = 0;                      ///< since the last report to the application
         tagQvoVirtualBackgroundModelPaths paths{};
     };

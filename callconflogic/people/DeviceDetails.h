@@ -25,6 +25,9 @@ constexpr int32_t kNoCamera = 3;  ///< reported to the servers when there is no 
 /// The media engine has refused to close the microphone or camera, and the library keeps trying. Meanwhile,
 /// the microphone's sound is replaced by silence.
 constexpr int32_t kDeviceClosing = 4;
+/// The user wants the camera open, but has hidden the room, and the camera would show it. It counts as
+/// closed, and opens by itself as soon as the virtual background or the application's own picture is there.
+constexpr int32_t kCameraHeldBack = 5;
 
 /// The index of the first device that fits.
 template <class Predicate>
@@ -82,8 +85,8 @@ public:
     /// Unknown, closed, open or closing. Any thread may read it.
     std::atomic<int32_t> status{kDeviceStateUnknown};
     bool IsOpen() const { return status == kDeviceOpen || status == kDeviceClosing; }
-    /// Whether the device is open and is to stay so, also in the next media room.
-    bool IsToStayOpen() const { return status == kDeviceOpen; }
+    /// Whether the user wants the device open, also in the next media room.
+    bool IsToStayOpen() const { return status == kDeviceOpen || status == kCameraHeldBack; }
     /// Whether the user has opened or closed the device since the request to join or to move to a breakout
     /// conference. Then this counts, not what the request said.
     bool isSwitched = false;
@@ -109,6 +112,12 @@ struct DevicesToReopen {
     /// Whether microphone and speaker were open, or were to open with a join, when the computer had none.
     bool missingMic = false;
     bool missingSpeaker = false;
+    /// What a user who spoke in the audience had open before a break. It opens with the first list after the
+    /// break, if the user may still speak.
+    struct {
+        bool mic = false;
+        bool camera = false;
+    } ofSpeaker;
 
     bool HasMic() const { return mic || micBeforePhoneCall || missingMic; }
     /// The microphone then stays closed when the phone call or the disconnection ends, or when one is plugged

@@ -51,10 +51,7 @@ class MediaFollower : public EngineFollower {
         NMXNotifyImpl::HandleRtcNotifyJoinRoomFailure(roomId, error, reason);
     }
 
-    void OnBackgroundReady() override {
-        DeviceManager& devices = DeviceManager::GetInstance();
-        if (CurrentConf() && devices.m_camDetail.IsToStayOpen()) devices.OpenCamera(kDeviceOpen, true);
-    }
+    void OnBackgroundChanged() override { DeviceManager::GetInstance().FollowBackground(); }
 
     void OnCollaborationChanged(bool isSharing) override {
         AuxDataConfMang& share = AuxDataConfMang::GetInstance();

@@ -346,20 +346,23 @@ void CallbackToQvosdkHelper::SetSuperResolutionEnable(uint32_t enable) {
 }
 
 void CallbackToQvosdkHelper::OnSuperResolutionEnabled(uint32_t enable, uint32_t mode) {
-    constexpr uint32_t kAlwaysOn = 2;
     Told& told = GetTold();
     if (!told.superResolutionSwitch) return;
     told.superResolutionEnabled = enable;
     told.superResolutionMode = mode;
-    if (enable == 0 || (enable == 1 && mode == kAlwaysOn)) NotifyUISuperResolutionStateChanged(enable);
+    if (enable == 0) NotifyUISuperResolutionStateChanged(0);
 }
 
+/// The media engine itself reports whether shares are made sharper.
 void TellSuperResolution(uint32_t streamType) {
-    constexpr uint32_t kAlwaysOn = 2;
+    constexpr uint32_t kShares = 2;
     const Told& told = GetTold();
-    if (!told.superResolutionSwitch || !told.superResolutionEnabled || told.superResolutionMode == kAlwaysOn)
+    if (!told.superResolutionSwitch || !told.superResolutionEnabled || told.superResolutionMode == kShares)
         return;
-    if (streamType == STREAM_TYPE_VIDEO) CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(1);
+    const ConfInfoRecord* conf = CurrentConf();
+    const bool isPossible = !conf || conf->m_confServerType != CONF_SERVER_RTC;
+    if (streamType == STREAM_TYPE_VIDEO && isPossible)
+        CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(1);
     if (streamType == STREAM_TYPE_NONE) CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(0);
 }
 

@@ -39,6 +39,27 @@ protected:
     static std::string Speech(size_t bytes) { return GLX_BASE64Encode(std::string(bytes, '\1')); }
 };
 
+/// The speech is as long as at its own rate, and continuous.
+TEST_F(DigitalHuman, SpeaksAtTheRateOfTheConference) {
+    TellInterpreters({UserAsInterpreter()});
+    Room room = RoomFor(kGerman);
+    room.ttsSr = 0;  // the room names none
+    TellRooms({room});
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::speakerSpeechRecognitionMode, 1);
+    Record(1, 48000);
+    Recognise("Hallo");
+    const auto text = world.LastCall("tts_text_drive");
+    ASSERT_TRUE(text);
+    EXPECT_EQ(text->As<tagCONFCTRL_S_TTS_TEXT_DRIVE_PARAM>().ttsSr, 48000);
+    Record(1000, 48000);
+    for (const int32_t rate : {8000, 16000, 24000, 44100, 48000, 96000}) {
+        SCOPED_TRACE(rate);
+        const size_t bytes = static_cast<size_t>(rate / 100) * 2;
+        Answer("0", Speech(10 * bytes), rate);
+        EXPECT_EQ(Record(15, 48000), (Heard{.silent = 5, .speech = 10}));
+    }
+}
+
 TEST_F(DigitalHuman, SpeaksForTheInterpreter) {
     StartTask();
     const auto request = world.LastCall("get_avatrix_tts_token")->As<Room>();
@@ -811,7 +832,7 @@ TEST_F(DigitalHuman, PutsSpeechTogetherFromFragments) {
     Answer("0", Speech(330), 16000, false);
     Answer("0", Speech(960), 48000);
     EXPECT_EQ(Record(1), (Heard{.speech = 1}));
-    EXPECT_EQ(Record(2, 48000), (Heard{.silent = 1, .speech = 1}));
+    EXPECT_EQ(Record(2), (Heard{.silent = 1, .speech = 1}));
     for (const int32_t rate : {0, 99, -16000, 7999, 192001, INT32_MAX}) Answer("0", Speech(640), rate);
     EXPECT_EQ(Record(1), (Heard{.silent = 1}));
 

@@ -282,6 +282,7 @@ TEST_F(EngineNotices, MissingBackgroundPictureIsReported) {
         << "the model was not loaded yet";
     EXPECT_THAT(choose(1), testing::ElementsAre("OnVirtualBackgroundErrorNotify 8"))
         << "the model is loaded by now";
+    EXPECT_THAT(choose(0), testing::ElementsAre("OnVirtualBackgroundErrorNotify 5")) << "it is hidden again";
     EXPECT_THAT(choose(0), IsEmpty());
 }
 

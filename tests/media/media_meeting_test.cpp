@@ -64,6 +64,26 @@ TEST_F(InNmxMeeting, SoundFramesAreNotLogged) {
     EXPECT_FALSE(log.Contains("AUDIO_FRAME"));
 }
 
+TEST_P(InMeeting, PicturesAreReportedAsSharperOnlyIfTheEngineSharpensThem) {
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    const std::string isSharper = "OnSuperResolutionStateChangedNotify 1";
+    const auto showAnna = [this] {
+        Watch({});
+        Watch({anna}, QVOSDK::WATCH_CHOSEN);
+        return HeardAfter(5s);
+    };
+    SdkPrivateCallConfManager::SetEnableSuperResolution(true);
+    sim::Settle();
+    if (isNmx) {
+        world.RefuseNext("enableSuperResolution", 7);
+        EXPECT_NE(qvo_enable_super_resolution(1, 0), 0);
+        EXPECT_THAT(showAnna(), Not(Contains(isSharper)));
+    }
+    EXPECT_EQ(qvo_enable_super_resolution(1, 0), 0);
+    const std::vector<std::string> heard = showAnna();
+    EXPECT_EQ(std::ranges::count(heard, isSharper) > 0, isNmx);
+}
+
 TEST_P(InMeeting, LargeWindowReportsOnlyTheShownParticipant) {
     const std::string isBert = "OnMajorVideoUserChanged " + std::to_string(UserIdOf(bert));
     Watch({anna}, QVOSDK::WATCH_CHOSEN);

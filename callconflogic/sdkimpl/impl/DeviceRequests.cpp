@@ -8,6 +8,7 @@
 #include "conffactory/CallOkoWrapper.h"
 #include "nmx_sdk/frames.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "qvo/capi/media_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
@@ -181,10 +182,12 @@ int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
 int ConfSDKInterfaceImpl::MediaSetVideoSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
     int result = SDKERR_SUCCESS;
+    if (!isOpen) Devices().m_devicesToReopen.ofSpeaker.camera = false;
     if (CallConfController::AreDeviceChangesDeferred()) {
         result = CallConfController::KeepDeviceWish(QVO_DEVICE_CAMERA, isOpen != 0);
     } else {
         result = RefusalOutsideConf();
+        if (result == SDKERR_SUCCESS && isOpen && !MaySpeak()) result = SDKERR_MEDIA_PERMISSION_10;
         if (result == SDKERR_SUCCESS) {
             // Switched by the user, and not because a camera was added or removed.
             Devices().m_camDetail.isSwitched = true;
@@ -340,7 +343,7 @@ int ConfSDKInterfaceImpl::MediasetExtCaptureInput(const tagQvoVideoFrameType* fr
             LOG(Error) << "callId is null, not need put frame";
             return SDKERR_FAILED;
         }
-        if (!Devices().m_camDetail.IsOpen()) {
+        if (!Devices().m_camDetail.IsOpen() && !Devices().m_camDetail.IsToStayOpen()) {
             LOG(Error) << "camera is close, not need put frame";
             return SDKERR_CAMERA_CLOSED;
         }

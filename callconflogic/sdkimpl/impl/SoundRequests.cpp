@@ -28,9 +28,8 @@ DeviceManager& Devices() {
 /// Returns 0 if the user's microphone may open when the computer's sound is connected again, else the reason
 /// why not.
 tagSDKERR MicRefusal() {
-    const bool isAudience = CallbackToQvosdkHelper::GetSelfRole() == QVOSDK::CONF_ROLE_AUDIENCE;
-    if (isAudience && !CallbackToQvosdkHelper::GetSelfAllowSpeak()) return SDKERR_MEDIA_PERMISSION_10;
-    if (isAudience && CallbackToQvosdkHelper::GetConfIsPaused()) return SDKERR_CONF_PAUSED;
+    if (CurrentConf() && !MaySpeak()) return SDKERR_MEDIA_PERMISSION_10;
+    if (IsAudienceInPause()) return SDKERR_CONF_PAUSED;
     if (Devices().m_micDetail.deviceList.empty() || CallbackToQvosdkHelper::HasMicFailed())
         return SDKERR_MEDIA_PERMISSION_8;
     if (CallbackToQvosdkHelper::GetConfIsEnterWaitingRoom()) return SDKERR_MEDIA_PERMISSION_7;

@@ -182,8 +182,12 @@ int ConfSDKInterfaceImpl::EnableConfHighResolution(uint32_t enable) {
 }
 
 int ConfSDKInterfaceImpl::EnableSuperResolution(uint32_t enable, uint32_t mediaType) {
-    qvoconflogic::CallbackToQvosdkHelper::OnSuperResolutionEnabled(enable, mediaType);
-    return Devices().EnableSuperResolutionModel(enable != 0, static_cast<int32_t>(mediaType));
+    const tagSDKERR result =
+        Devices().EnableSuperResolutionModel(enable != 0, static_cast<int32_t>(mediaType));
+    if (result == SDKERR_SUCCESS || !enable) {
+        qvoconflogic::CallbackToQvosdkHelper::OnSuperResolutionEnabled(enable, mediaType);
+    }
+    return result;
 }
 
 uint32_t ConfSDKInterfaceImpl::MediaGetEnableSuperResolution() {
@@ -208,6 +212,8 @@ int ConfSDKInterfaceImpl::GetBackgroudProcessResult(tagQvoBgTypeErr* result) {
 }
 
 int ConfSDKInterfaceImpl::EnableCloudVirtualBackground(uint32_t enable) {
+    const ConfInfoRecord* conf = CurrentConf();
+    if (enable && conf && conf->m_confServerType == QVOSDK::CONF_SERVER_RTC) return SDKERR_FAILED;
     return static_cast<int>(
         NMXAdaptor::RtcMediaCapControl(enable, sorvik::nmx::SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND));
 }

@@ -47,22 +47,24 @@ QVO_API int qvo_conf_get_camera_index_in_used(void);
 
 /** Shows the picture `fileName` behind the user (`mode` 1), or ends the virtual background (0). Call
  * qvo_set_virtual_background_model_path before. Returns SDKERR_FAILED in conferences on the second media
- * engine.
+ * engine, which has no virtual backgrounds.
  *
- * OnVirtualBackgroundErrorNotify reports whether the model could be loaded;
- * qvo_conf_get_backgroud_process_result returns the same, and also tells that there is no model. If the
- * picture cannot be read, QVO_BG_FAILED_8 is reported, again for each preview and conference, and the others
- * see the user's room. They also see it in conferences on the second media engine: QVO_BG_NOT_LOADED is
- * reported when the user joins one with a virtual background. */
+ * The others never see the user's room meanwhile: the camera stays closed as long as the virtual background
+ * is missing. OnVirtualBackgroundErrorNotify reports why, also when the user joins a conference:
+ * QVO_BG_LOADING if the camera opens by itself when the model is loaded, QVO_BG_FAILED_8 if the picture
+ * cannot be read, QVO_BG_NOT_LOADED if the computer or the media engine cannot do it. QVO_BG_READY means that
+ * the room is hidden. After a failure, the user can open the camera again with another picture or without
+ * one. After a logout there is no virtual background any more, which is reported as QVO_BG_NOT_LOADED. */
 QVO_API int qvo_conf_set_virtual_background(int mode, const char* fileName);
 /** Shows no picture: the library reads pictures only from files. */
 QVO_API int qvo_conf_set_virtual_background_memory(int mode, unsigned char* data, unsigned int width,
                                                    unsigned int height);
 /** Lets the media server make the virtual background, with the picture of qvo_conf_set_media_capbility. If
  * `enableVirtualBackground` is 0 there, the virtual background is switched off. Answered by
- * OnCloudVirtualBackgroundErrorNotify (not in C). */
+ * OnCloudVirtualBackgroundErrorNotify (not in C); before a conference, the answer comes when the user has
+ * joined it. Returns SDKERR_FAILED in conferences on the second media engine. */
 QVO_API int qvo_conf_enable_cloud_virtual_background(unsigned int enable);
-/** Returns the state of the virtual background's model, and also writes it to `result`. */
+/** Returns the state of the virtual background, and also writes it to `result`. */
 QVO_API int qvo_conf_get_backgroud_process_result(tagQvoBgTypeErr* result);
 QVO_API int qvo_conf_set_face_beauty(unsigned int enable);
 /** Has no effect in conferences on the second media engine. */

@@ -39,11 +39,13 @@ QVO_API int qvo_device_hardware_info_changed(const tagVeskDeviceInfo* info);
 
 /** Mutes the microphone (1) or opens it (0). Answered by OnMicStateNotify. While the user joins a conference,
  * this and the next two set how the device will be in it. All three return SDKERR_DEVICE_NOT_FOUND if the
- * computer has no such device to open. */
+ * computer has no such device to open. In the audience of a webinar, microphone and camera stay closed until
+ * a host lets the user speak: SDKERR_MEDIA_PERMISSION_10. */
 QVO_API int qvo_media_set_mic_mute(unsigned int isMute, tagQvoMicOperatorType micOperatorType);
 /** Answered by OnSpeakerStateNotify. */
 QVO_API int qvo_media_set_speaker_switch(unsigned int isOpen);
-/** Opens (1) or closes (0) the camera. Answered by OnCameraStateNotify, unless nothing changes. */
+/** Opens (1) or closes (0) the camera. Answered by OnCameraStateNotify, unless nothing changes. Returns
+ * SDKERR_MEDIA_NOT_READY if the user hides the room and the virtual background has failed. */
 QVO_API int qvo_media_set_video_switch(unsigned int isOpen);
 /** Changes to the other camera of a mobile device. */
 QVO_API int qvo_media_flip_camera(void);
@@ -65,8 +67,9 @@ QVO_API int qvo_media_set_render_mirror_policy(tagQvoCameraPosition position, un
 QVO_API int qvo_media_start_camera_check(void);
 QVO_API int qvo_media_stop_camera_check(void);
 /** While it is on, the application delivers the pictures (qvo_media_set_ext_capture_input) instead of a
- * camera. The computer needs a camera all the same; otherwise the user's video cannot be opened. Returns 1 in
- * a conference on the second media engine, which takes no such pictures. */
+ * camera. The computer needs a camera all the same; otherwise the user's video cannot be opened. Nothing is
+ * sent before the first picture. In a conference on the second media engine this returns 1, although the
+ * engine takes the pictures; there the camera counts as closed until the first one comes. */
 QVO_API int qvo_media_set_external_capture(unsigned int enable);
 /** Delivers one picture. The caller may free `data` after the call. */
 QVO_API int qvo_media_set_ext_capture_input(const tagQvoVideoFrameType* frameType, unsigned char* data,

@@ -94,7 +94,7 @@ public:
     virtual int RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature) = 0;
     /// Lets the media server reduce noise. It works only in conferences on the first media engine. Answered
     /// by OnCloudAINoiseReductionNotify, or for type 3 by OnCloudPNRNoiseReductionNotify. That one also
-    /// comes, with `operate` 1, when another type has replaced type 3.
+    /// comes, with `operate` 1, when another type has replaced type 3. The types are 0 (off), 2 and 3.
     virtual int SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) = 0;
     virtual int SetVoiceprintFilePath(const char* path) = 0;
     /// Removes all sounds except the user's own voice. Has no effect in conferences on the second media

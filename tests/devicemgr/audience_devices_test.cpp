@@ -1,0 +1,110 @@
+// Microphone and camera of a user in the audience of a webinar, who may use them only while a host allows it.
+
+#include "conffactory/ConfReconnector.h"
+#include "devicemgr/DeviceManager.h"
+#include "devicemgr/devices_in_meetings.h"
+#include "login/client_login.h"
+#include "oko_confctrl/operations.h"
+#include "support/engines.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::Contains;
+
+class AudienceDevices : public DevicesOnEachEngine {
+protected:
+    AudienceDevices() {
+        qvo_conf_set_video_window(1, &own);
+        qvo_conf_join_by_confid(webinar.Id().c_str(), "", &withAll);
+        Outcomes();
+    }
+    void LetSpeak(bool isAllowed) {
+        oko_confctrl_allow_audience_speak(host.Handle(), webinar.User().Id().c_str(), isAllowed);
+        sim::Settle();
+    }
+    static std::pair<int, int> Open() {
+        const int mic = qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+        return {mic, qvo_media_set_video_switch(1)};
+    }
+    std::pair<bool, bool> AreOpen() {
+        sim::Settle();
+        const DeviceManager& devices = DeviceManager::GetInstance();
+        const bool isSeen = webinar.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
+        EXPECT_EQ(isSeen, devices.m_camDetail.IsOpen());
+        EXPECT_EQ(IsMuted(webinar), !devices.m_micDetail.IsOpen());
+        return {devices.m_micDetail.IsOpen(), devices.m_camDetail.IsOpen()};
+    }
+    static constexpr std::pair kBoth{true, true};
+    static constexpr std::pair kNone{false, false};
+
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
+    sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    sim::Participant host = webinar.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    const tagQvoVideoWndBasicInfo own{0, kWindow, 0, 0};
+    const tagQvoConfAdvanceSet withAll{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+};
+
+TEST_P(AudienceDevices, OpenOnlyWhileTheUserMaySpeak) {
+    const std::pair<int, int> refused{SDKERR_MEDIA_PERMISSION_10, SDKERR_MEDIA_PERMISSION_10};
+    EXPECT_EQ(Open(), refused);
+    EXPECT_EQ(AreOpen(), kNone);
+    world.ClearCalls();
+    LetSpeak(true);
+    EXPECT_EQ(AreOpen(), kNone) << "the user has to open them";
+    EXPECT_EQ(Last("setVideoWindow"), std::to_string(kWindow));
+    EXPECT_EQ(Open(), std::pair(0, 0));
+    EXPECT_EQ(AreOpen(), kBoth);
+    AllHeard();
+    LetSpeak(false);
+    EXPECT_THAT(AllHeard(), testing::IsSupersetOf({"OnMicStateNotify 0", "OnCameraStateNotify 0"}));
+    EXPECT_EQ(AreOpen(), kNone);
+    LetSpeak(true);
+    EXPECT_EQ(AreOpen(), kNone);
+}
+
+/// The servers of the RTC engine's conferences take the permission away when the user rejoins.
+TEST_P(AudienceDevices, AreRestoredAfterABreak) {
+    const auto rejoin = [this] {
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        OutcomesAfter(5s);
+    };
+    LetSpeak(true);
+    EXPECT_EQ(Open(), std::pair(0, 0));
+    rejoin();
+    EXPECT_EQ(AreOpen(), isNmx ? kBoth : kNone);
+    if (!isNmx) {
+        LetSpeak(true);
+        EXPECT_EQ(AreOpen(), kNone);
+        return;
+    }
+
+    qvo_media_set_video_switch(0);
+    rejoin();
+    EXPECT_EQ(AreOpen(), std::pair(true, false));
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    world.DelayNext("join_conf", 3s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    oko_confctrl_mute_conf(host.Handle(), {1, 0, {}});
+    OutcomesAfter(5s);
+    EXPECT_EQ(AreOpen(), std::pair(false, true)) << "a host has muted all, and they may not unmute";
+}
+
+/// The list of the audience does not show what a camera does, so it cannot tell that a report was lost.
+TEST_P(AudienceDevices, CameraSwitchedWithoutAConnectionIsReportedLater) {
+    LetSpeak(true);
+    for (const unsigned int isOpen : {1, 0}) {
+        world.BreakSignalling();
+        OutcomesAfter(5s);
+        EXPECT_EQ(qvo_media_set_video_switch(isOpen), 0);
+        OutcomesAfter(20s);
+        world.HealSignalling();
+        OutcomesAfter(20s);
+        OutcomesAfter(20s);
+        EXPECT_EQ(AreOpen().second, isOpen == 1);
+    }
+}
+
+ON_EACH_ENGINE(AudienceDevices);
+
+}  // namespace
