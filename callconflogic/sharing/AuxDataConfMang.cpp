@@ -140,11 +140,21 @@ void AuxDataConfMang::SetSuperResolution(bool enable) {
 
 tagSDKERR AuxDataConfMang::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds) {
     m_hiddenWindows = windowIds;
-    return m_policy.Get()->SetSkipPrivacyWindowInfo(windowIds);
+    return HideWindows();
 }
 
-void AuxDataConfMang::HideWindowsAgain() {
-    if (m_hiddenWindows) m_policy.Get()->SetSkipPrivacyWindowInfo(*m_hiddenWindows);
+/// During a conference, this is repeated until the library below accepts it. Otherwise participants would see
+/// these windows in a share that runs.
+tagSDKERR AuxDataConfMang::HideWindows() {
+    const tagSDKERR result = m_policy.Get()->SetSkipPrivacyWindowInfo(*m_hiddenWindows);
+    m_hideAgain.After(CurrentConf() ? result : tagSDKERR{SDKERR_SUCCESS});
+    return result;
+}
+
+tagSDKERR AuxDataConfMang::HideWindowsAgain() {
+    if (!m_hiddenWindows) return SDKERR_SUCCESS;
+    const tagSDKERR refusal = HideWindows();
+    return m_hiddenWindows->empty() ? tagSDKERR{SDKERR_SUCCESS} : refusal;
 }
 
 tagSDKERR AuxDataConfMang::UpdateDisplayInfo(const tagQvoDisplayInfo& info) {

@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "msgcenter/Again.h"
 #include "sharing/SharePolicy.h"
 #include "util/LockedSharedPtr.h"
 
@@ -42,8 +43,9 @@ public:
     uint32_t SetDataDotFeq(uint32_t feq);  ///< always returns 0
     void SetSuperResolution(bool enable);
     tagSDKERR SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds);
-    /// Called before each share, because the engine may have refused these windows earlier.
-    void HideWindowsAgain();
+    /// Called before each share, because the engine may have refused these windows earlier. If it refuses
+    /// them again, the share must not begin.
+    tagSDKERR HideWindowsAgain();
     tagSDKERR UpdateDisplayInfo(const tagQvoDisplayInfo& info);
 
     /// All other functions belong to the policy: `AuxDataConfMang::GetInstance()->StopShare()`.
@@ -56,6 +58,7 @@ private:
     AuxDataConfMang();
     void SwitchSharePolicy();
     void Use(std::unique_ptr<SharePolicy> policy);
+    tagSDKERR HideWindows();
 
     // Other threads read it: a recording may ask whether anything is shared while the logic thread replaces
     // the policy.
@@ -65,5 +68,6 @@ private:
     std::atomic<uint32_t> m_dataDotFeq{0};
     bool m_hasSuperResolution = false;
     std::optional<std::vector<QvoWindowHandle>> m_hiddenWindows;  // empty until the application names windows
+    Again m_hideAgain{"AuxDataConfMang::HideWindows", [this] { HideWindows(); }};
     std::optional<tagQvoDisplayInfo> m_display;
 };
