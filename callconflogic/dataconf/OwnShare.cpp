@@ -11,6 +11,7 @@
 #include "oko_conf_sdk/messages.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/CurrentStay.h"
+#include "people/People.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/share_callbacks.h"
 #include "telemetry/UtEventNotify.h"
@@ -86,6 +87,10 @@ void OwnShare::Resume() {
     if (!wish || m_state != kNone) return;
     if (wish->hwnd != 0 && !IsThere(wish->hwnd)) {
         LOG(Info) << "app has been close";
+        return GiveUp();
+    }
+    if (!wish->IsWhiteBoard() && IsShareOfOtherShown()) {
+        LOG(Info) << "a participant shares by now";
         return GiveUp();
     }
     m_conf.stay->timeOuts.StartDataShareTimer();

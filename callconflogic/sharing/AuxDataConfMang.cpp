@@ -41,6 +41,8 @@ void AuxDataConfMang::Use(std::unique_ptr<SharePolicy> policy) {
     policy->SetSuperResolution(m_hasSuperResolution);
     if (m_hiddenWindows) policy->SetSkipPrivacyWindowInfo(*m_hiddenWindows);
     if (m_display) policy->UpdateDisplayInfo(*m_display);
+    if (m_dataDotFeq) policy->SetDataDotFeq(*m_dataDotFeq);
+    if (m_dataCallback) policy->SetDataCallback(m_dataCallback);
     m_policy.Set({policy.release(), [](SharePolicy* old) { Retire(std::unique_ptr<SharePolicy>(old)); }});
 }
 
@@ -113,14 +115,14 @@ void AuxDataConfMang::HandleGeneralWatchAux(const std::vector<tagGeneralWatchIte
 void AuxDataConfMang::HandleDataRecvReady(uint32_t userNoLow, uint32_t userNoHigh) {
     const std::shared_ptr<SharePolicy> policy = m_policy.Get();
     policy->NotifyUIRecvShare(uint64_t{userNoHigh} << 32 | userNoLow);
-    policy->SetDataDotFeq(m_dataDotFeq);
+    policy->SetDataDotFeq(m_dataDotFeq.value_or(0));
 }
 
 void AuxDataConfMang::StartScreenShareNotify(tagSDKERR result) {
     if (!IsAuxShareMode()) return LOG(Error) << "not aux policy. return.";
     const std::shared_ptr<SharePolicy> policy = m_policy.Get();
     policy->StartScreenShareNotify(result);
-    policy->SetDataDotFeq(m_dataDotFeq);
+    policy->SetDataDotFeq(m_dataDotFeq.value_or(0));
 }
 
 tagSDKERR AuxDataConfMang::PrepareDataShare(const tagQvoPrepareDataShareInfo& info) {
@@ -131,6 +133,11 @@ uint32_t AuxDataConfMang::SetDataDotFeq(uint32_t feq) {
     m_dataDotFeq = feq;
     m_policy.Get()->SetDataDotFeq(feq);
     return SDKERR_SUCCESS;
+}
+
+void AuxDataConfMang::SetDataCallback(QvoDataCallback callback) {
+    m_dataCallback = callback;
+    m_policy.Get()->SetDataCallback(callback);
 }
 
 void AuxDataConfMang::SetSuperResolution(bool enable) {

@@ -41,6 +41,7 @@ public:
     tagSDKERR PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
     // These settings are kept, and given to each later policy.
     uint32_t SetDataDotFeq(uint32_t feq);  ///< always returns 0
+    void SetDataCallback(QvoDataCallback callback);
     void SetSuperResolution(bool enable);
     tagSDKERR SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds);
     /// Called before each share, because the engine may have refused these windows earlier. If it refuses
@@ -65,7 +66,8 @@ private:
     LockedSharedPtr<SharePolicy> m_policy;
     std::atomic<uint32_t> m_shareMode{kDataConf};
     std::atomic<uint32_t> m_quorbaAnnotationMethod{0};  // kDrawsByItself on a smart board
-    std::atomic<uint32_t> m_dataDotFeq{0};
+    std::optional<uint32_t> m_dataDotFeq;
+    QvoDataCallback m_dataCallback = nullptr;
     bool m_hasSuperResolution = false;
     std::optional<std::vector<QvoWindowHandle>> m_hiddenWindows;  // empty until the application names windows
     Again m_hideAgain{"AuxDataConfMang::HideWindows", [this] { HideWindows(); }};

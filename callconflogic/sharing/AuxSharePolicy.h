@@ -225,6 +225,7 @@ private:
     std::atomic<uint32_t> m_confHandle{0};
     std::atomic<bool> m_isJoined{false};
     AuxOwnShare m_own{*this};
+    LogicTimer m_restartLimit;
     SharerSet m_shareUserSet;  // participants who share while the user watches them
 
     // ---- What others share, by the engine's id of the sharer ----
