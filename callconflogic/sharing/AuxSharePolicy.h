@@ -130,6 +130,7 @@ public:
     void StopWatchWb() override;
     void GetWbNotifyInfo() override;
     uint32_t GetWbShareOwnerId() override;
+    bool IsWhiteBoardOfOtherShown() override;
     void CheckNeedReNoticeRecWhiteBoard(uint32_t userId) override;
     void SetWhiteboardCanvasSize(const tagQvoSize* size) override;
 
