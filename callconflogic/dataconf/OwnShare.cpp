@@ -73,7 +73,11 @@ void OwnShare::Stop() {
 
 void OwnShare::StopAgain() {
     if (m_isStopRefused) StopPictures();
-    for (const DataToken token : std::set(m_keptTokens)) Release(token);
+    for (const DataToken token : std::set(m_keptTokens)) {
+        const bool isWantedAgain = IsUnderWay() && token == m_request.Token();
+        if (!isWantedAgain) Release(token);
+    }
+    RepeatRefusedStop();
     if (m_state == kNone && m_isTold) Finish();
 }
 
@@ -198,10 +202,7 @@ void OwnShare::Ask() {
         m_conf.share.DeployDataDotFeq();
     }
     const int result = OperateToken(kRequest, m_request.Token());
-    if (result == 0) {
-        m_keptTokens.erase(m_request.Token());
-        return LOG(Info) << "request token success";
-    }
+    if (result == 0) return LOG(Info) << "request token success";
     LOG(Error) << "request token fail";
     ReportStart(result, m_request.IsWhiteBoard() ? "request token failed" : "request oko_conf_operate_token",
                 true);
@@ -234,6 +235,7 @@ void OwnShare::HandleGranted(DataToken token) {
     if (m_state != kAsked) return;
     LOG(Info) << "request token success. type: " << token;
     m_endTimer.Stop();
+    m_keptTokens.erase(token);
     m_state = kGranted;
     const auto& wish = m_conf.stay->wish;
     if (!wish || wish->Token() != token) return End();
@@ -455,6 +457,7 @@ int OwnShare::Release(DataToken token) {
 
 void OwnShare::RepeatRefusedStop() {
     const bool isRefused = m_isStopRefused || !m_keptTokens.empty();
+    if (isRefused && m_stopAgain.IsDue()) return;
     m_stopAgain.After(isRefused ? SDKERR_FAILED : SDKERR_SUCCESS);
 }
 
