@@ -14,6 +14,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
 #include "people/CurrentConf.h"
+#include "people/People.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/attendee.h"
 #include "sharing/AuxDataConfMang.h"
@@ -70,6 +71,12 @@ tagSDKERR RestartShare(const DataShareParam& share) {
     return SDKERR_SUCCESS;
 }
 
+/// Whether a participant has begun a share in the break that the user's would end.
+bool IsReplacedByParticipant(const DataShareParam& share) {
+    if (share.shareType != DataShareParam::kWhiteBoard) return IsShareOfOtherShown();
+    return AuxDataConfMang::GetInstance()->IsWhiteBoardOfOtherShown();
+}
+
 /// The user shared before the break, or has asked for the share since. So the application is told that the
 /// share was not restored.
 void TellShareNotRestored(const DataShareParam& share, tagSDKERR result) {
@@ -77,6 +84,13 @@ void TellShareNotRestored(const DataShareParam& share, tagSDKERR result) {
     share.shareType == DataShareParam::kWhiteBoard
         ? MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 1)
         : MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, result);
+}
+
+/// Participants may still see the share from before the break, which was to be replaced.
+void EndUnrestored(const DataShareParam& share, tagSDKERR result) {
+    AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
+    share.shareType == DataShareParam::kWhiteBoard ? sharing->StopWhiteBoard() : sharing->StopShare();
+    if (share.isAwaited) TellShareNotRestored(share, result);
 }
 
 void LowerResolutions(std::vector<QVOSDK::tagGeneralWatchItemParam>& items) {
@@ -158,6 +172,7 @@ void ConfReconnector::RestoreWishes() {
     } else {
         RestoreVideos();  // the user comes from the waiting room
     }
+    if (DataLogicManager::GetInstance().IsInDataConf()) ReStartShareAfterReconnect();
     ReStartAfterReconnetConfCtrl();
 }
 
@@ -279,16 +294,16 @@ bool ConfReconnector::ReStartShareAfterReconnect() {
     LOG(Info) << "m_reconnectInfo.dataShareParam.shareType = " << share->shareType;
     IConference* conf = GetConfFactory()->GetConfObject();
     const bool isAudience = conf && conf->GetConfDetail().confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
-    const tagSDKERR result = isAudience ? tagSDKERR{SDKERR_FAILED} : RestartShare(*share);
+    const bool isPossible = !isAudience && !IsReplacedByParticipant(*share);
+    const tagSDKERR result = isPossible ? RestartShare(*share) : tagSDKERR{SDKERR_FAILED};
     if (result == SDKERR_SUCCESS) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, 1);
-    } else if (share->isAwaited) {
-        TellShareNotRestored(*share, result);
+    } else {
+        EndUnrestored(*share, result);
     }
     return true;
 }
 
 void ConfReconnector::GiveUpShare() {
-    const auto share = std::exchange(m_wishes.share, std::nullopt);
-    if (share && share->isAwaited) TellShareNotRestored(*share, SDKERR_FAILED);
+    if (const auto share = std::exchange(m_wishes.share, std::nullopt)) EndUnrestored(*share, SDKERR_FAILED);
 }

@@ -108,7 +108,9 @@ void DataLogicManager::JoinDataConfSuccess() {
     m_stay->hasBeenIn = true;
     conf.join.HandleReady();
     RepeatSettings();
-    CurrentRejoin().ReStartShareAfterReconnect();
+    // Otherwise the share is restored with the first list, which tells whether a participant shares by now.
+    const ConfInfoRecord* info = CurrentConf();
+    if (!info || info->m_hasRecvPartInfo) CurrentRejoin().ReStartShareAfterReconnect();
     conf.own.Resume();
 }
 
@@ -209,7 +211,10 @@ void DataLogicManager::HandleReJoinData(const OkoMsgData& msg) {
 /// The library has lost its conference, or (param1 is 0) has joined it again by itself.
 void DataLogicManager::HandleConferenceRejoin(const OkoMsgData& msg) {
     constexpr uint32_t kMaxRestarts = 3;
+    constexpr uint64_t kStable = 60000;  // milliseconds after which a restart has been successful
     uint32_t& restarts = m_stay->way.restarts;
+    const uint64_t now = VESK_GetSysRunTimeEx();
+    if (now - std::exchange(m_stay->way.lastRestart, now) > kStable) restarts = 0;
     LOG(Info) << "rejoin count: " << restarts << " ,param1: " << msg.param1;
     if (msg.param1 == 0 || restarts == kMaxRestarts) {
         restarts = 0;
@@ -306,7 +311,6 @@ void DataLogicManager::GetMembers(tagQvoDataMemberInfo* members, uint32_t* count
 
 void DataLogicManager::UpdateMemberName(const std::string& number, const std::string& name,
                                         uint32_t isSharing, int32_t clientDeviceType) {
-    if (!IsInDataConf()) return;
     const uint32_t deviceType = DataMemManager::ConvertDeviceType(clientDeviceType);
     const DataMemberInfo* member = Conf().members.UpdateName(number, deviceType, name);
     if (!member || !Conf().IsShared() || isSharing == 0) return;

@@ -62,7 +62,8 @@ void DataLogicManager::GiveUpShare(tagSDKERR reason) {
 
 void DataLogicManager::StopOwn(bool isWhiteBoard) {
     CurrentWishes().ForgetShare(isWhiteBoard);  // also drops a share that was to be restored after a break
-    if (m_stay->wish && m_stay->wish->IsWhiteBoard() == isWhiteBoard) Conf().own.Stop();
+    if (!m_stay->wish) return Conf().own.StopAgain();
+    if (m_stay->wish->IsWhiteBoard() == isWhiteBoard) Conf().own.Stop();
 }
 
 void DataLogicManager::LimitWaitingShare() {
@@ -91,7 +92,8 @@ void DataLogicManager::HandleTokenMsg(const OkoMsgData& msg) {
         conf.board.HandleOwner(token->userId);
     } else if (token->operation == kReleased) {
         if (isBoard) conf.board.HandleReleased();
-        if (isBoard || isOwn) conf.own.HandleReleased(type);
+        const bool isOwnerUnknown = token->userId == 0;
+        if (isOwn || (isBoard && isOwnerUnknown)) conf.own.HandleReleased(type);
     }
 }
 

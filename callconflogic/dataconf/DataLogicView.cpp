@@ -244,8 +244,7 @@ tagSDKERR DataLogicManager::SetSkipPrivacyWindowInfo(const std::vector<QvoWindow
 }
 
 void DataLogicManager::SetSharingAppHwnd(uint32_t confHandle, QvoWindowHandle shareHwnd, uint32_t action) {
-    if (DataConfSdkWrapper::IsHeld(confHandle))
-        DataConfSdkWrapper::SetSharingAppHwnd(confHandle, shareHwnd, action != 0);
+    if (confHandle != 0 && confHandle == Handle()) Conf().own.SetWindowAdded(shareHwnd, action != 0);
 }
 
 tagSDKERR DataLogicManager::GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t* count) {

@@ -42,6 +42,7 @@ struct DataStay {
         uint32_t failures = 0;
         uint32_t refusedStarts = 0;  ///< starts that the library has refused
         uint32_t restarts = 0;       ///< successive restarts of the library
+        uint64_t lastRestart = 0;    ///< running time, in milliseconds
     };
 
     Way way;

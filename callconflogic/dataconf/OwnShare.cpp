@@ -11,6 +11,7 @@
 #include "oko_conf_sdk/messages.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/CurrentStay.h"
+#include "people/People.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/share_callbacks.h"
 #include "telemetry/UtEventNotify.h"
@@ -32,7 +33,9 @@ constexpr uint32_t kMaxReleaseRetries = 2;  // how often a refused release is re
 }  // namespace
 
 OwnShare::OwnShare(DataConference& conf)
-    : m_conf(conf), m_endTimer("OwnShare: the end of the last one", [this] { HandleEndTimeOut(); }) {}
+    : m_conf(conf),
+      m_endTimer("OwnShare: the end of the last one", [this] { HandleEndTimeOut(); }),
+      m_stopAgain("OwnShare::StopAgain", [this] { StopAgain(); }) {}
 
 // ---- What the user wants ----
 
@@ -48,9 +51,9 @@ tagSDKERR OwnShare::Start(const ShareRequest& request) {
               << ", shareAudio: " << request.shareAudio << ", shareStrategy: " << request.shareStrategy
               << ", state: " << m_state;
     const bool isAnotherWindow = m_state == kRunning && m_request.hwnd != 0 && request.hwnd != 0;
-    // If the library refuses to remove the old window, the share is started again. Otherwise participants
+    // If the library refuses to remove an old window, the share is started again. Otherwise participants
     // would see both windows.
-    if (isAnotherWindow && RemoveSharedWindow()) return SwitchWindow(request);
+    if (isAnotherWindow && RemoveSharedWindows()) return SwitchWindow(request);
     // The application may still wait for the result of the earlier share. If both are of the same kind, the
     // result of the new one is enough.
     const auto& earlier = m_conf.stay->wish;
@@ -68,6 +71,16 @@ void OwnShare::Stop() {
     m_conf.UpdateIsRecordData();
 }
 
+void OwnShare::StopAgain() {
+    if (m_isStopRefused) StopPictures();
+    for (const DataToken token : std::set(m_keptTokens)) {
+        const bool isWantedAgain = IsUnderWay() && token == m_request.Token();
+        if (!isWantedAgain) Release(token);
+    }
+    RepeatRefusedStop();
+    if (m_state == kNone && m_isTold) Finish();
+}
+
 void OwnShare::DropWish() {
     m_conf.stay->wish.reset();
     m_conf.stay->timeOuts.StopDataShareTimer();
@@ -80,16 +93,23 @@ void OwnShare::Resume() {
         LOG(Info) << "app has been close";
         return GiveUp();
     }
+    if (!wish->IsWhiteBoard() && IsShareOfOtherShown()) {
+        LOG(Info) << "a participant shares by now";
+        return GiveUp();
+    }
     m_conf.stay->timeOuts.StartDataShareTimer();
     Pursue();
 }
 
 void OwnShare::Leave() {
-    if (m_state == kNone) return;
-    if (m_state != kEnding) {
+    if (m_state != kNone && m_state != kEnding) {
         StopSending();
         OperateToken(kRelease, m_request.Token());
     }
+    m_stopAgain.Stop();
+    m_isStopRefused = false;  // whatever was refused ends with the data conference
+    m_keptTokens.clear();
+    if (m_state == kNone) return TellOver();
     Finish();
     // Limits how long the share waits for the next data conference.
     if (m_conf.stay->wish) m_conf.stay->timeOuts.StartDataShareTimer();
@@ -166,6 +186,7 @@ void OwnShare::Pursue() {
 }
 
 void OwnShare::Ask() {
+    TellOver();  // the library has refused to end the last share, which this one replaces
     m_request = *m_conf.stay->wish;
     m_stopReason = 0;
     if (E2EEUtil::IsWanted()) {  // the data-conference library does not encrypt from end to end
@@ -208,12 +229,13 @@ void OwnShare::HandleAnswer(const tagCOMPT_TOKEN_INFO& answer) {
 void OwnShare::HandleGranted(DataToken token) {
     if (m_state == kNone || token != m_request.Token()) {
         LOG(Warn) << "the token is no longer wanted. type: " << token;
-        OperateToken(kRelease, token);
+        Release(token);
         return;
     }
     if (m_state != kAsked) return;
     LOG(Info) << "request token success. type: " << token;
     m_endTimer.Stop();
+    m_keptTokens.erase(token);
     m_state = kGranted;
     const auto& wish = m_conf.stay->wish;
     if (!wish || wish->Token() != token) return End();
@@ -268,12 +290,16 @@ void OwnShare::BeginSharing() {
 
     // Repeated here, because the library may have refused it when the data conference began.
     const std::vector<QvoWindowHandle>& hidden = m_conf.settings.hiddenWindows;
-    if (!hidden.empty()) DataConfSdkWrapper::SetSkipPrivacyWindow(handle, hidden);
+    if (!hidden.empty() && m_request.kind != ShareRequest::kCamera) {
+        const int refusal = DataConfSdkWrapper::SetSkipPrivacyWindow(handle, hidden);
+        if (result == 0) result = refusal;
+    }
 
     // The share does not start if a step above has failed: participants could see the whole screen instead of
-    // a window, or another window or camera than the user has chosen.
+    // a window, another window or camera than the user has chosen, or a window that the user has hidden.
     if (result == 0) result = DataConfSdkWrapper::StartASShare(handle);
     if (result == 0) {
+        m_isStopRefused = false;  // a share is to be sent again
         LOG(Info) << "DataConfSdkWrapper::StartASShare success ";
         if (!isCameraSwitch) return;
         m_switchTime = VESK_GetSystemTime();
@@ -321,23 +347,37 @@ bool OwnShare::IsThere(QvoWindowHandle window) const {
     return std::ranges::find(windows, window, &tagOkoAppWndInfo::hwnd) != windows.end();
 }
 
-/// Removes the old window from the share. The library may refuse this if the window has been closed, but then
-/// participants do not see it any more.
-bool OwnShare::RemoveSharedWindow() const {
-    return DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, m_request.hwnd, false) == 0 ||
-           !IsThere(m_request.hwnd);
+void OwnShare::SetWindowAdded(QvoWindowHandle window, bool isAdded) {
+    const int result = DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, window, isAdded);
+    if (result == 0) isAdded ? void(m_addedWindows.insert(window)) : void(m_addedWindows.erase(window));
 }
 
-/// Shares another window. The old one has been removed from the share already. It is shared again if the
-/// library refuses the new one.
+/// Removes the old windows from the share. The library may refuse this if a window has been closed, but then
+/// participants do not see it any more.
+bool OwnShare::RemoveSharedWindows() const {
+    const auto remove = [this](QvoWindowHandle window) {
+        return DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, window, false) == 0 || !IsThere(window);
+    };
+    return remove(m_request.hwnd) && std::ranges::all_of(m_addedWindows, remove);
+}
+
+void OwnShare::SetWindowsShared(bool isShared) const {
+    DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, m_request.hwnd, isShared);
+    for (const QvoWindowHandle window : m_addedWindows)
+        DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, window, isShared);
+}
+
+/// Shares another window. The old windows have been removed from the share already. They are shared again if
+/// the library refuses the new one.
 tagSDKERR OwnShare::SwitchWindow(const ShareRequest& next) {
     const uint32_t handle = m_conf.handle;
     LOG(Info) << "is change app handle,oldAppShareHwnd = " << m_request.hwnd;
     DataConfSdkWrapper::GetApplist(handle);
     if (DataConfSdkWrapper::SetSharingAppHwnd(handle, next.hwnd, true) != 0) {
-        DataConfSdkWrapper::SetSharingAppHwnd(handle, m_request.hwnd, true);
+        SetWindowsShared(true);
         return SDKERR_FAILED;
     }
+    m_addedWindows.clear();
     if (m_conf.share.IsAnnoStatus()) m_conf.share.StopAnnotation();
     const ShareRequest old = std::exchange(m_request, next);
     m_conf.stay->wish = next;
@@ -357,8 +397,9 @@ tagSDKERR OwnShare::SwitchWindow(const ShareRequest& next) {
 void OwnShare::End(bool isOver) {
     const bool isTokenRequested = m_state == kAsked;
     StopSending(isOver);
+    if (!isTokenRequested) m_state = kEnding;
+    const int result = Release(m_request.Token());
     m_state = kEnding;
-    const int result = OperateToken(kRelease, m_request.Token());
     m_retries = result == 0 ? 0 : kMaxReleaseRetries;
     if (result == 0) {
         LOG(Info) << "release token success";
@@ -374,7 +415,7 @@ void OwnShare::End(bool isOver) {
 void OwnShare::HandleEndTimeOut() {
     LOG(Warn) << "the token has not been released. state: " << m_state;
     if (m_retries > 0) {
-        const bool isReleased = OperateToken(kRelease, m_request.Token()) == 0;
+        const bool isReleased = Release(m_request.Token()) == 0;
         m_retries = isReleased ? 0 : m_retries - 1;
         m_state = isReleased ? kEnding : m_state;
         m_endTimer.Start(isReleased ? kReleaseTimeout : kReleaseRetryPause);
@@ -388,22 +429,53 @@ void OwnShare::StopSending(bool isOver) {
     if (m_state < kBegun) return;
     SwitchComputerSound(false);
     if (m_request.IsWhiteBoard()) return;
-    if (m_request.hwnd != 0) DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, m_request.hwnd, false);
-    if (const int result = DataConfSdkWrapper::StopASShare(m_conf.handle); result != 0) {
-        LOG(Error) << "DataConfSdkWrapper::StopASShare fail! ";
-        if (!isOver) ReportClose(result, "oko_conf_as_stop");
+    if (m_request.hwnd != 0 || !m_addedWindows.empty()) SetWindowsShared(false);
+    m_addedWindows.clear();
+    const int result = StopPictures();
+    if (result != 0 && !isOver) ReportClose(result, "oko_conf_as_stop");
+}
+
+int OwnShare::StopPictures() {
+    const int result = DataConfSdkWrapper::StopASShare(m_conf.handle);
+    if (result != 0) LOG(Error) << "DataConfSdkWrapper::StopASShare fail! ";
+    m_isStopRefused = result != 0;
+    RepeatRefusedStop();
+    return result;
+}
+
+int OwnShare::Release(DataToken token) {
+    const int result = OperateToken(kRelease, token);
+    const bool isNotGranted = m_state == kAsked && token == m_request.Token();
+    if (result == 0 || isNotGranted) {
+        m_keptTokens.erase(token);
+    } else {
+        m_keptTokens.insert(token);
     }
+    RepeatRefusedStop();
+    return result;
+}
+
+void OwnShare::RepeatRefusedStop() {
+    const bool isRefused = m_isStopRefused || !m_keptTokens.empty();
+    if (isRefused && m_stopAgain.IsDue()) return;
+    m_stopAgain.After(isRefused ? SDKERR_FAILED : SDKERR_SUCCESS);
 }
 
 void OwnShare::HandleReleased(DataToken token) {
+    m_keptTokens.erase(token);
+    if (m_state == kNone && m_isTold) Finish();
     const bool isForEarlierShare = m_unconfirmedRelease == token && m_state != kEnding;
     if (m_unconfirmedRelease == token) m_unconfirmedRelease = 0;
     if (isForEarlierShare || token != m_request.Token() || m_state == kNone || m_state == kAsked) return;
     LOG(Info) << "release token success. type: " << token;
-    if (m_state != kEnding) {  // a participant has taken the token
+    if (m_state != kEnding) {
+        // A participant has taken the token. Or the release of an earlier share is confirmed again: then the
+        // participants still see the current one, so it has to be ended here.
+        constexpr bool kIsOver = true;
         if (!m_isTold) TellRefusal(0);
-        SwitchComputerSound(false);
         DropWish();
+        StopSending(kIsOver);
+        OperateToken(kRelease, token);
     }
     Finish();
     Pursue();
@@ -420,7 +492,9 @@ void OwnShare::HandleEnded() {
         End(kIsOver);
         m_conf.UpdateIsRecordData();
     }
+    m_isStopRefused = false;
     if (m_state == kEnding) TellStopped();
+    if (m_state == kNone && m_isTold) Finish();
 }
 
 void OwnShare::HandleFailure() {
@@ -430,9 +504,19 @@ void OwnShare::HandleFailure() {
 void OwnShare::Finish() {
     m_endTimer.Stop();
     m_state = kNone;
+    if (IsStillSent()) return LOG(Error) << "the library refuses to end the share";  // told when it is over
+    TellOver();
+    m_conf.UpdateIsRecordData();
+}
+
+/// Whether the library has refused everything that would end the last share, so participants still see it.
+bool OwnShare::IsStillSent() const {
+    return !m_request.IsWhiteBoard() && m_isStopRefused && m_keptTokens.contains(m_request.Token());
+}
+
+void OwnShare::TellOver() {
     m_request.IsWhiteBoard() ? m_conf.board.CloseOwn() : m_conf.share.SetIsOwn(false);
     TellStopped();
-    m_conf.UpdateIsRecordData();
 }
 
 int OwnShare::OperateToken(uint8_t operation, DataToken token) {

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <set>
 
+#include "msgcenter/Again.h"
 #include "msgcenter/LogicTimer.h"
 #include "oko_conf_sdk/sharing.h"
 #include "qvo/capi/data_records.h"
@@ -47,6 +49,9 @@ public:
     /// Begins when the share before it has ended, or when the data conference is back.
     tagSDKERR Start(const ShareRequest& request);
     void Stop();
+    /// Called when the user stops a share that is not wanted any more. If the library has refused to end it,
+    /// it is asked again.
+    void StopAgain();
     /// Starts the share that the user wanted in the previous data conference.
     void Resume();
     void Leave();  ///< ends the share, but keeps the user's wish
@@ -55,6 +60,8 @@ public:
     void HandleStartTimeOut();
     tagSDKERR SetShareAudio(bool shareAudio);
     void SetShareStrategy(uint32_t shareStrategy);
+    /// Adds another window to the share, or removes one.
+    void SetWindowAdded(QvoWindowHandle window, bool isAdded);
 
     bool IsUnderWay() const { return m_state != kNone && m_state != kEnding; }
     bool IsRunning() const { return m_state == kRunning; }
@@ -83,12 +90,18 @@ private:
     void BeginSharing();
     void ApplyComputerSound();
     bool IsThere(QvoWindowHandle window) const;
-    bool RemoveSharedWindow() const;
+    bool RemoveSharedWindows() const;
+    void SetWindowsShared(bool isShared) const;
     tagSDKERR SwitchWindow(const ShareRequest& next);
     void End(bool isOver = false);
     void HandleEndTimeOut();
     void StopSending(bool isOver = false);
+    int StopPictures();
+    int Release(DataToken token);
+    void RepeatRefusedStop();
     void Finish();
+    bool IsStillSent() const;
+    void TellOver();
     int OperateToken(uint8_t operation, DataToken token);
 
     void TellRefusal(uint32_t error) const;
@@ -104,10 +117,16 @@ private:
     State m_state = kNone;
     ShareRequest m_request;
     bool m_areBoardsLoaded = false;
-    bool m_isTold = false;              // the application has been told that the share runs
-    uint32_t m_stopReason = 0;          // a code for the application
-    uint32_t m_retries = 0;             // how often a refused release of the token is still repeated
-    uint64_t m_switchTime = 0;          // when the user switched to another camera, in milliseconds
-    uint32_t m_unconfirmedRelease = 0;  // a token whose release still has to be confirmed
-    LogicTimer m_endTimer;              // limits the wait for an answer
+    bool m_isTold = false;                     // the application has been told that the share runs
+    uint32_t m_stopReason = 0;                 // a code for the application
+    uint32_t m_retries = 0;                    // how often a refused release of the token is still repeated
+    uint64_t m_switchTime = 0;                 // when the user switched to another camera, in milliseconds
+    uint32_t m_unconfirmedRelease = 0;         // a token whose release still has to be confirmed
+    LogicTimer m_endTimer;                     // limits the wait for an answer
+    std::set<QvoWindowHandle> m_addedWindows;  // shared beside the window of m_request
+    // What the library refuses to end is repeated; otherwise participants would go on seeing the share, and
+    // could not share themselves.
+    std::set<DataToken> m_keptTokens;  // not taken back
+    bool m_isStopRefused = false;      // the last share may still be sent
+    Again m_stopAgain;
 };

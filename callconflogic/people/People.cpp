@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <charconv>
 
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "people/MemberRecords.h"
 #include "people/SortedContainer.h"
+#include "qvo/sdk/share_records.h"
 
 /// Also finds a participant who has left.
 static const tagQvoMemberInfo* FindMember(uint32_t userId) {
@@ -55,6 +58,17 @@ std::vector<const tagQvoMemberInfo*> GetMembersInConf() {
 
 const SharingParticipant& GetSharingParticipantParam() {
     return MemberLists::Get().sharer;
+}
+
+bool IsShareOfOtherShown() {
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf || conf->confStatus.multiShareType == QVOSDK::MULTI_SHARE_MULTIPLE) return false;
+    return std::ranges::any_of(GetMembersInConf(), [&](const tagQvoMemberInfo* member) {
+        if (!member->isSharing || member->isSelf) return false;
+        // After a break, the servers may still list the user's earlier connection.
+        const SelfInfo& self = conf->m_selfInfo;
+        return std::string_view(member->number) != self.number || std::string_view(member->name) != self.name;
+    });
 }
 
 void ParseIndexListToFlags(std::string_view text, std::bitset<1024>& flags) {

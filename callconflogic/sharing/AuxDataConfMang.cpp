@@ -41,6 +41,8 @@ void AuxDataConfMang::Use(std::unique_ptr<SharePolicy> policy) {
     policy->SetSuperResolution(m_hasSuperResolution);
     if (m_hiddenWindows) policy->SetSkipPrivacyWindowInfo(*m_hiddenWindows);
     if (m_display) policy->UpdateDisplayInfo(*m_display);
+    if (m_dataDotFeq) policy->SetDataDotFeq(*m_dataDotFeq);
+    if (m_dataCallback) policy->SetDataCallback(m_dataCallback);
     m_policy.Set({policy.release(), [](SharePolicy* old) { Retire(std::unique_ptr<SharePolicy>(old)); }});
 }
 
@@ -113,14 +115,14 @@ void AuxDataConfMang::HandleGeneralWatchAux(const std::vector<tagGeneralWatchIte
 void AuxDataConfMang::HandleDataRecvReady(uint32_t userNoLow, uint32_t userNoHigh) {
     const std::shared_ptr<SharePolicy> policy = m_policy.Get();
     policy->NotifyUIRecvShare(uint64_t{userNoHigh} << 32 | userNoLow);
-    policy->SetDataDotFeq(m_dataDotFeq);
+    policy->SetDataDotFeq(m_dataDotFeq.value_or(0));
 }
 
 void AuxDataConfMang::StartScreenShareNotify(tagSDKERR result) {
     if (!IsAuxShareMode()) return LOG(Error) << "not aux policy. return.";
     const std::shared_ptr<SharePolicy> policy = m_policy.Get();
     policy->StartScreenShareNotify(result);
-    policy->SetDataDotFeq(m_dataDotFeq);
+    policy->SetDataDotFeq(m_dataDotFeq.value_or(0));
 }
 
 tagSDKERR AuxDataConfMang::PrepareDataShare(const tagQvoPrepareDataShareInfo& info) {
@@ -133,6 +135,11 @@ uint32_t AuxDataConfMang::SetDataDotFeq(uint32_t feq) {
     return SDKERR_SUCCESS;
 }
 
+void AuxDataConfMang::SetDataCallback(QvoDataCallback callback) {
+    m_dataCallback = callback;
+    m_policy.Get()->SetDataCallback(callback);
+}
+
 void AuxDataConfMang::SetSuperResolution(bool enable) {
     m_hasSuperResolution = enable;
     m_policy.Get()->SetSuperResolution(enable);
@@ -140,11 +147,21 @@ void AuxDataConfMang::SetSuperResolution(bool enable) {
 
 tagSDKERR AuxDataConfMang::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds) {
     m_hiddenWindows = windowIds;
-    return m_policy.Get()->SetSkipPrivacyWindowInfo(windowIds);
+    return HideWindows();
 }
 
-void AuxDataConfMang::HideWindowsAgain() {
-    if (m_hiddenWindows) m_policy.Get()->SetSkipPrivacyWindowInfo(*m_hiddenWindows);
+/// During a conference, this is repeated until the library below accepts it. Otherwise participants would see
+/// these windows in a share that runs.
+tagSDKERR AuxDataConfMang::HideWindows() {
+    const tagSDKERR result = m_policy.Get()->SetSkipPrivacyWindowInfo(*m_hiddenWindows);
+    m_hideAgain.After(CurrentConf() ? result : tagSDKERR{SDKERR_SUCCESS});
+    return result;
+}
+
+tagSDKERR AuxDataConfMang::HideWindowsAgain() {
+    if (!m_hiddenWindows) return SDKERR_SUCCESS;
+    const tagSDKERR refusal = HideWindows();
+    return m_hiddenWindows->empty() ? tagSDKERR{SDKERR_SUCCESS} : refusal;
 }
 
 tagSDKERR AuxDataConfMang::UpdateDisplayInfo(const tagQvoDisplayInfo& info) {

@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "msgcenter/Again.h"
 #include "sharing/SharePolicy.h"
 #include "util/LockedSharedPtr.h"
 
@@ -40,10 +41,12 @@ public:
     tagSDKERR PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
     // These settings are kept, and given to each later policy.
     uint32_t SetDataDotFeq(uint32_t feq);  ///< always returns 0
+    void SetDataCallback(QvoDataCallback callback);
     void SetSuperResolution(bool enable);
     tagSDKERR SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds);
-    /// Called before each share, because the engine may have refused these windows earlier.
-    void HideWindowsAgain();
+    /// Called before each share, because the engine may have refused these windows earlier. If it refuses
+    /// them again, the share must not begin.
+    tagSDKERR HideWindowsAgain();
     tagSDKERR UpdateDisplayInfo(const tagQvoDisplayInfo& info);
 
     /// All other functions belong to the policy: `AuxDataConfMang::GetInstance()->StopShare()`.
@@ -56,14 +59,17 @@ private:
     AuxDataConfMang();
     void SwitchSharePolicy();
     void Use(std::unique_ptr<SharePolicy> policy);
+    tagSDKERR HideWindows();
 
     // Other threads read it: a recording may ask whether anything is shared while the logic thread replaces
     // the policy.
     LockedSharedPtr<SharePolicy> m_policy;
     std::atomic<uint32_t> m_shareMode{kDataConf};
     std::atomic<uint32_t> m_quorbaAnnotationMethod{0};  // kDrawsByItself on a smart board
-    std::atomic<uint32_t> m_dataDotFeq{0};
+    std::optional<uint32_t> m_dataDotFeq;
+    QvoDataCallback m_dataCallback = nullptr;
     bool m_hasSuperResolution = false;
     std::optional<std::vector<QvoWindowHandle>> m_hiddenWindows;  // empty until the application names windows
+    Again m_hideAgain{"AuxDataConfMang::HideWindows", [this] { HideWindows(); }};
     std::optional<tagQvoDisplayInfo> m_display;
 };

@@ -110,6 +110,14 @@ void OnStartFailed(uint32_t errorCode) {
     }
 }
 
+/// The engine gives up a start. If a share runs, that one goes on, and only a usage event is sent.
+void OnStartAbandoned(uint32_t errorCode) {
+    constexpr bool kIsTold = true;
+    if (!Facade()->IsInSendShare()) return OnStartFailed(errorCode);
+    share::OnStartFailed(errorCode, kIsTold);
+    if (errorCode == kOutOfMemory) share::OnMessage(QVOSDK::DATA_CONF_OUT_OF_MEMORY);
+}
+
 void OnAnnotationStopped(const AuxAnnoStop& stop) {
     LOG(Info) << "userNo:" << stop.userNo;
     const uint32_t userId =
@@ -245,10 +253,7 @@ constexpr MessageRow kRows[] = {
     {AUX_NATIVE_SDK_MSG_START_SHARE_RESULT, CallPolicy<&SharePolicy::StartScreenShareTrack>},
     {AUX_NATIVE_SDK_MSG_START_SHARE_FAILED, [](const AuxMessage& msg) { OnStartFailed(msg.param2); }},
     {AUX_NATIVE_SDK_MSG_START_SHARE_FAILED_DOTDATA,
-     [](const AuxMessage& msg) {
-         share::OnStartFailed(msg.param2);
-         if (msg.param2 == kOutOfMemory) share::OnMessage(QVOSDK::DATA_CONF_OUT_OF_MEMORY);
-     }},
+     [](const AuxMessage& msg) { OnStartAbandoned(msg.param2); }},
     {AUX_NATIVE_SDK_MSG_SHARE_INIT_FAIL,
      [](const AuxMessage& msg) {
          share::OnInitFailed(msg.param1, msg.param2);

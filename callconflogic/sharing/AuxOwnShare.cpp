@@ -29,11 +29,12 @@ namespace {
 constexpr uint32_t kScreenStartTimeout = 30000;
 constexpr uint32_t kWhiteBoardStartTimeout = 10000;
 constexpr uint32_t kEndTimeout = 5000;
+constexpr uint32_t kLateEndTimeout = 30000;
 constexpr uint32_t kSoundPermissionTimeout = 10000;
 constexpr uint32_t kStopRetryPause = 1000;
 constexpr uint32_t kRejoinTimeout = 10000;
 
-// How often a refused stop is repeated, because participants still see the share.
+// How often a refused stop is repeated before the next share begins. If there is none, it is repeated longer.
 constexpr uint32_t kMaxStopRetries = 2;
 
 constexpr uint32_t kNoFailure = 1;  // reported as the reason when a share ends without a failure
@@ -68,8 +69,21 @@ void MakeRoomForWhiteBoard() {
 
 }  // namespace
 
+AuxOwnShare::InEngine::InEngine(AuxOwnShare& own, bool isWhiteBoard)
+    : stopAgain("AuxOwnShare::StopEngine",
+                [&own, isWhiteBoard] {
+                    if (own.IsLeftOver(isWhiteBoard)) own.StopLeftOver(isWhiteBoard);
+                }),
+      oldEnd("AuxOwnShare: until the end of an earlier share is reported", [] {}) {}
+
 AuxOwnShare::AuxOwnShare(AuxSharePolicy& share)
     : m_share(share),
+      m_picturesAgain("AuxOwnShare::StopPictures",
+                      [this] {
+                          const bool isScreen = !m_wish.IsWhiteBoard();
+                          if (IsWanted() && isScreen) return;
+                          if (StopPictures() == 0 && m_state == State::None && isScreen) TellEnd();
+                      }),
       m_limit("AuxOwnShare: until the engine has answered", [this] { OnTimeOut(); }),
       m_lost("AuxOwnShare: until the conference may have followed", [] {}),
       m_soundLimit("AuxOwnShare: until the sound is allowed", [this] {
@@ -107,16 +121,21 @@ void AuxOwnShare::Stop(bool isWhiteBoard) {
         const AuxShareWish waitingWish = *std::exchange(m_next, std::nullopt);
         TellStopped(waitingWish);
     }
-    if (IsWanted() && m_wish.IsWhiteBoard() == isWhiteBoard) End(true);
+    const bool isCurrentKind = m_wish.IsWhiteBoard() == isWhiteBoard;
+    if (IsWanted() && isCurrentKind) return End(true);
+    const bool isEnding = m_state == State::Ending && isCurrentKind;
+    if (!isEnding && IsLeftOver(isWhiteBoard)) StopLeftOver(isWhiteBoard);
 }
 
 void AuxOwnShare::Leave() {
     m_lost.Stop();
     if (const auto waitingWish = std::exchange(m_next, std::nullopt)) TellStopped(*waitingWish);
     if (IsWanted()) End(true);
-    if (m_state != State::Ending) return;
-    if (m_retries > 0) m_hasAgreedToEnd = StopEngine() == 0;  // the last try, because the conference ends
-    m_isOldEndUnconfirmed = true;
+    if (m_state != State::Ending) return TellEnd();
+    const bool isWhiteBoard = m_wish.IsWhiteBoard();
+    // The last try, because the conference ends.
+    if (m_retries > 0) m_hasAgreedToEnd = StopEngine(isWhiteBoard) == 0;
+    Of(isWhiteBoard).oldEnd.Start(kLateEndTimeout);
     Finish();
 }
 
@@ -124,6 +143,7 @@ void AuxOwnShare::Leave() {
 
 tagSDKERR AuxOwnShare::Begin(AuxShareWish wish) {
     m_lost.Stop();
+    TellEnd();  // the engine has refused to end the last share, which this one replaces
     m_wish = std::move(wish);
     m_docId = m_pageId = 0;
     m_isScreenLocked = false;
@@ -169,7 +189,7 @@ tagSDKERR AuxOwnShare::AskEngine() const {
             break;
     }
     constexpr uint32_t kIsPrimaryMonitor = 0;
-    AuxDataConfMang::GetInstance().HideWindowsAgain();
+    if (const tagSDKERR refusal = AuxDataConfMang::GetInstance().HideWindowsAgain()) return refusal;
     UtEventNotify::StartUtEvent("ut_index_data_close_share");
     if (const tagSDKERR result =
             CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_PREPARE_SCREEN_SHARE,
@@ -191,7 +211,7 @@ void AuxOwnShare::OnScreenAnswer(tagSDKERR result) {
     if (result == SDKERR_SUCCESS) {
         if (m_state == State::Asked && isScreen) return Run();
         if (m_state == State::Running && isScreen) return LOG(Warn) << "told before";
-        NMXAdaptor::StopScreenShare();  // the share is not wanted any more
+        StopEngine(false);  // the share is not wanted any more
         return;
     }
     LOG(Error) << "start screen share failed.";
@@ -205,22 +225,19 @@ void AuxOwnShare::OnScreenAnswer(tagSDKERR result) {
     if (!isRefused) return End(false);
     m_isEndUnreported = false;
     // The engine may still list a share from before a break, which the refused share was to replace.
-    m_isOldEndUnconfirmed = m_hasAgreedToEnd = NMXAdaptor::StopScreenShare() == 0;
+    m_hasAgreedToEnd = StopEngine(false) == 0;
+    if (m_hasAgreedToEnd) m_screen.oldEnd.Start(kLateEndTimeout);
     Finish();
 }
 
 /// For a cast, this list may be the only sign that it has started.
 void AuxOwnShare::OnScreenListed() {
+    m_screen.isListed = true;
     // The user shares nothing any more, but a break may have lost the request to stop. It is sent again,
     // unless a share waits to be restored and will replace the listed one.
-    const bool isScreenWanted = IsWanted() && !m_wish.IsWhiteBoard();
-    if (!isScreenWanted && !CurrentWishes().share) {
-        const bool isStopped = NMXAdaptor::StopScreenShare() == 0;
-        if (m_state == State::None) m_isOldEndUnconfirmed = m_hasAgreedToEnd = isStopped;
-        return;
-    }
-    m_isOldEndUnconfirmed = false;  // the engine would have reported the end of the previous share first
-    if (isScreenWanted) m_hasAgreedToEnd = false;
+    if (IsLeftOver(false) && !CurrentWishes().share) return StopLeftOver(false);
+    m_screen.oldEnd.Stop();  // the engine would have reported the end of the previous share first
+    if (!IsLeftOver(false)) m_hasAgreedToEnd = false;
     if (m_state == State::Asked && m_wish.kind == AuxShareWish::kCast) Run();
 }
 
@@ -266,7 +283,7 @@ void AuxOwnShare::OnWhiteBoardAnswer(uint32_t errorCode, bool isAnnotating) {
     }
     if (IsWhiteBoardShown()) return LOG(Warn) << "told before";
     if (m_state != State::Asked || !isBoard) {
-        NMXAdaptor::StopWhiteBoardShare();  // the share is not wanted any more
+        StopEngine(true);  // the share is not wanted any more
         return;
     }
     m_state = State::Begun;
@@ -276,11 +293,10 @@ void AuxOwnShare::OnWhiteBoardAnswer(uint32_t errorCode, bool isAnnotating) {
 }
 
 void AuxOwnShare::OnWhiteBoardListed(uint64_t timeStamp) {
-    if (IsWanted() && m_wish.IsWhiteBoard()) {
-        m_wish.timeStamp = timeStamp;
-        return m_share.StartShareAnnotation(m_share.SelfUserId());
-    }
-    NMXAdaptor::StopWhiteBoardShare();  // a break may have lost an earlier request to stop
+    m_board.isListed = true;
+    if (IsLeftOver(true)) return StopLeftOver(true);  // a break may have lost an earlier request to stop
+    m_wish.timeStamp = timeStamp;
+    m_share.StartShareAnnotation(m_share.SelfUserId());
 }
 
 void AuxOwnShare::OnLayerOpened() {
@@ -302,7 +318,7 @@ bool AuxOwnShare::OnPage(uint32_t docId, uint32_t pageId) {
     }
     m_limit.Stop();
     const bool isFirst = m_state.exchange(State::Running) != State::Running;
-    m_isOldEndUnconfirmed = false;
+    m_board.oldEnd.Stop();
     m_docId = docId;
     m_pageId = pageId;
     if (isFirst) {
@@ -403,22 +419,44 @@ void AuxOwnShare::AwaitEnd(uint32_t refusal) {
     m_limit.Start(refusal == 0 ? kEndTimeout : kStopRetryPause);
 }
 
-uint32_t AuxOwnShare::StopEngine() const {
-    return m_wish.IsWhiteBoard() ? NMXAdaptor::StopWhiteBoardShare() : NMXAdaptor::StopScreenShare();
+/// Whether the participants see a share of this kind that the user does not want any more.
+bool AuxOwnShare::IsLeftOver(bool isWhiteBoard) {
+    const bool isWanted = IsWanted() && m_wish.IsWhiteBoard() == isWhiteBoard;
+    return Of(isWhiteBoard).isListed && !isWanted;
 }
 
+void AuxOwnShare::StopLeftOver(bool isWhiteBoard) {
+    const bool isStopped = StopEngine(isWhiteBoard) == 0;
+    if (m_state != State::None) return;
+    m_hasAgreedToEnd = isStopped;
+    if (!isStopped) return;
+    Of(isWhiteBoard).oldEnd.Start(kLateEndTimeout);
+    if (m_wish.IsWhiteBoard() == isWhiteBoard) TellEnd();
+}
+
+/// Repeated until the engine accepts it; otherwise participants would go on seeing the share.
+uint32_t AuxOwnShare::StopEngine(bool isWhiteBoard) {
+    return Of(isWhiteBoard)
+        .stopAgain.After(isWhiteBoard ? NMXAdaptor::StopWhiteBoardShare() : NMXAdaptor::StopScreenShare());
+}
+
+/// Repeated until the engine accepts it; otherwise the screen would still be sent.
+uint32_t AuxOwnShare::StopPictures() {
+    LOG(Info) << "stop share media.";
+    return m_picturesAgain.After(
+        static_cast<tagSDKERR>(CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_SHARE)));
+}
+
+/// The application is told at once, unless the engine refuses everything and the share goes on.
 uint32_t AuxOwnShare::EndScreen(tagSDKERR failure) {
     m_share.RefuseAnnotation();  // there is nothing to draw on any more
     m_share.StopOwnAnnotation();
-    LOG(Info) << "stop share media.";
-    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_SHARE);
+    const bool isSent = StopPictures() != 0;
     SwitchShareSound(false);
-    const uint32_t refusal = StopEngine();
+    const uint32_t refusal = StopEngine(false);
     DealShareState(m_share.SelfUserId(), false, true);
     m_share.EndRemoteControl();
-    if (std::exchange(m_isEndUnreported, false)) {
-        TellScreenStopped(m_isScreenLocked ? tagSDKERR{SDKERR_SHARE_SCREEN_LOCKED} : kNoFailure);
-    }
+    if (!isSent || refusal == 0) TellEnd();
     if (!IsShown()) return refusal;  // a share that never started has no usage event
     UtEventNotify::AddUtEventDataShare(
         {.eventName = "ut_event_sdk_close_data_share",
@@ -435,7 +473,7 @@ uint32_t AuxOwnShare::EndScreen(tagSDKERR failure) {
 uint32_t AuxOwnShare::EndWhiteBoard() {
     LOG(Info) << "Stop White Board";
     m_share.StopShareAnnotation(m_share.SelfUserId());
-    const uint32_t refusal = StopEngine();
+    const uint32_t refusal = StopEngine(true);
     if (!m_share.IsOtherWhiteBoardThere()) CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA);
     SwitchShareSound(false);
     DealShareState(m_share.SelfUserId(), false, true);
@@ -449,14 +487,18 @@ uint32_t AuxOwnShare::EndWhiteBoard() {
 }
 
 void AuxOwnShare::OnEnded(bool isWhiteBoard) {
+    InEngine& engine = Of(isWhiteBoard);
+    engine.stopAgain.Stop();
     // The engine may report the end of the previous share late. If it has refused to end that share, this is
     // possible only until the current share has started: then both are the same share for the engine.
     const bool mayBeOfPreviousShare = m_hasAgreedToEnd ? IsWanted() : m_state == State::Asked;
-    const bool isOfPreviousShare = std::exchange(m_isOldEndUnconfirmed, false) && mayBeOfPreviousShare;
+    const bool isOfPreviousShare = engine.oldEnd.IsRunning() && mayBeOfPreviousShare;
+    engine.oldEnd.Stop();
+    engine.isListed = isOfPreviousShare && IsShown();
     // The current share has not started yet, so it cannot have ended.
     const bool isBeforeStart = m_hasAgreedToEnd && m_state == State::Asked;
-    if (isOfPreviousShare || isBeforeStart || m_state == State::None || m_wish.IsWhiteBoard() != isWhiteBoard)
-        return;
+    if (isOfPreviousShare || isBeforeStart || m_wish.IsWhiteBoard() != isWhiteBoard) return;
+    if (m_state == State::None) return TellEnd();
     LOG(Info) << "stop share success. state: " << static_cast<int>(m_state.load());
     if (m_state != State::Ending) {
         if (CurrentRejoin().IsEndOfBreak()) m_lost.Start(kRejoinTimeout);
@@ -469,11 +511,15 @@ void AuxOwnShare::OnTimeOut() {
     LOG(Error) << "the engine has not answered. state: " << static_cast<int>(m_state.load());
     if (m_state == State::Ending && m_retries > 0) {
         --m_retries;
-        return AwaitEnd(StopEngine());
+        return AwaitEnd(StopEngine(m_wish.IsWhiteBoard()));
     }
     if (m_state == State::Ending) {
-        m_isOldEndUnconfirmed = true;
-        return Finish();
+        InEngine& engine = Of(m_wish.IsWhiteBoard());
+        engine.oldEnd.Start(kLateEndTimeout);
+        const bool isStillSeen = !m_hasAgreedToEnd && engine.isListed;
+        if (!isStillSeen || m_next) return Finish();
+        m_state = State::None;  // StopEngine is repeated, and the end is told when the engine accepts that
+        return;
     }
     if (!IsWanted()) return;
     TrackFailure(SDKERR_TIMEOUT);
@@ -485,7 +531,7 @@ void AuxOwnShare::OnTimeOut() {
 void AuxOwnShare::Finish() {
     m_limit.Stop();
     m_state = State::None;
-    if (std::exchange(m_isEndUnreported, false)) TellStopped(m_wish);
+    TellEnd();
     if (auto next = std::exchange(m_next, std::nullopt)) StartAndTell(*std::move(next));
 }
 
@@ -512,6 +558,12 @@ void AuxOwnShare::TellStopped(const AuxShareWish& wish) const {
     constexpr uint32_t kIsOwn = 1;
     wish.IsWhiteBoard() ? MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 0, kIsOwn)
                         : TellScreenStopped(kNoFailure);
+}
+/// Tells the end of the current share, unless that was done before.
+void AuxOwnShare::TellEnd() {
+    if (!std::exchange(m_isEndUnreported, false)) return;
+    if (m_wish.IsWhiteBoard() || !m_isScreenLocked) return TellStopped(m_wish);
+    TellScreenStopped(SDKERR_SHARE_SCREEN_LOCKED);
 }
 void AuxOwnShare::TellScreenStopped(uint32_t reason) const {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 0, reason);

@@ -6,6 +6,7 @@
 #include <string>
 #include <utility>
 
+#include "msgcenter/Again.h"
 #include "msgcenter/LogicTimer.h"
 #include "qvo/capi/data_records.h"
 #include "qvo/result_codes.h"
@@ -69,7 +70,7 @@ public:
     /// The same, but a failure is reported to the application.
     void StartAndTell(AuxShareWish wish);
     /// Stops the whiteboard, or any other share if `isWhiteBoard` is false. A share of that kind that still
-    /// waits is dropped too.
+    /// waits is dropped too. If the engine still has an earlier one, it is asked again to end it.
     void Stop(bool isWhiteBoard);
     /// Ends everything at once, without waiting for the engine's answer.
     void Leave();
@@ -104,6 +105,16 @@ public:
 private:
     enum class State { None, Asked, Begun, Running, Ending };
 
+    /// What the engine has of the user's shares of one kind: whiteboards, or all others. It may still have a
+    /// share that the user has ended.
+    struct InEngine {
+        InEngine(AuxOwnShare& own, bool isWhiteBoard);
+
+        bool isListed = false;  ///< the participants see such a share
+        Again stopAgain;
+        LogicTimer oldEnd;  ///< runs while the engine may still report the end of an earlier share
+    };
+
     tagSDKERR Begin(AuxShareWish wish);
     tagSDKERR AskEngine() const;
     void Run();
@@ -114,12 +125,17 @@ private:
     void End(bool isTold, tagSDKERR failure = SDKERR_SUCCESS);
     uint32_t EndScreen(tagSDKERR failure);
     uint32_t EndWhiteBoard();
-    uint32_t StopEngine() const;
+    InEngine& Of(bool isWhiteBoard) { return isWhiteBoard ? m_board : m_screen; }
+    bool IsLeftOver(bool isWhiteBoard);
+    void StopLeftOver(bool isWhiteBoard);
+    uint32_t StopEngine(bool isWhiteBoard);
+    uint32_t StopPictures();
     void AwaitEnd(uint32_t refusal);
     void Finish();
     void TrackFailure(tagSDKERR result) const;
     static void TellFailure(const AuxShareWish& wish, tagSDKERR result);
     void TellStopped(const AuxShareWish& wish) const;
+    void TellEnd();
     void TellScreenStopped(uint32_t reason) const;
     void ShowScreenShareControl() const;
 
@@ -131,10 +147,12 @@ private:
     bool m_isScreenLocked = false;         // this is the reason for the end
     uint32_t m_retries = 0;                // how often a refused stop is still repeated
     bool m_hasAgreedToEnd = false;         // the engine has accepted the last request to stop a share
-    bool m_isOldEndUnconfirmed = false;    // the engine may still report the end of the previous share
     bool m_isSoundOffUnconfirmed = false;  // the engine still has to confirm that the sound is off
     uint32_t m_docId = 0;                  // of the whiteboard
     uint32_t m_pageId = 0;
+    InEngine m_screen{*this, false};
+    InEngine m_board{*this, true};
+    Again m_picturesAgain;
     LogicTimer m_limit;
     // Runs after a share has ended shortly after a break. If the whole conference is rejoined in that time,
     // the share is restored.

@@ -17,7 +17,9 @@ std::unique_ptr<SharePolicy> MakeAuxSharePolicy() {
 }
 
 AuxSharePolicy::AuxSharePolicy()
-    : m_ownLayerLimit("AuxSharePolicy: until the user's layer has opened", [this] { OnOwnLayerTimeOut(); }) {}
+    : m_restartLimit("AuxSharePolicy: until the engine restarts the user's share",
+                     [] { CurrentRejoin().GiveUpShare(); }),
+      m_ownLayerLimit("AuxSharePolicy: until the user's layer has opened", [this] { OnOwnLayerTimeOut(); }) {}
 
 // ---- Joining ----
 
@@ -102,15 +104,19 @@ void AuxSharePolicy::KeepShare() const {
     if (!share->IsWhiteBoard()) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);
 }
 
-/// The engine restarts the user's share. The shares of participants go on.
+/// The engine restarts the user's share. The shares of participants go on. If the restart does not come soon,
+/// the share is given up, because the user would not expect it to begin later.
 void AuxSharePolicy::StopShareByReconnect() {
+    constexpr uint32_t kRestartTimeout = 30000;  // milliseconds
     LOG(Info) << "in";
     if (CurrentRejoin().m_isRejoinConf) return LOG(Info) << "rejoin conf. return.";
     m_remoteControl.End();
     KeepShare();
     m_own.Leave();
+    m_restartLimit.Start(kRestartTimeout);
 }
 void AuxSharePolicy::ReStartShareAfterReconnect() {
+    m_restartLimit.Stop();
     if (CurrentRejoin().m_isRejoinConf) return LOG(Info) << "begins when the conference is there again";
     CurrentRejoin().ReStartShareAfterReconnect();
 }

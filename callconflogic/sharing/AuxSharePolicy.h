@@ -130,6 +130,7 @@ public:
     void StopWatchWb() override;
     void GetWbNotifyInfo() override;
     uint32_t GetWbShareOwnerId() override;
+    bool IsWhiteBoardOfOtherShown() override;
     void CheckNeedReNoticeRecWhiteBoard(uint32_t userId) override;
     void SetWhiteboardCanvasSize(const tagQvoSize* size) override;
 
@@ -225,6 +226,7 @@ private:
     std::atomic<uint32_t> m_confHandle{0};
     std::atomic<bool> m_isJoined{false};
     AuxOwnShare m_own{*this};
+    LogicTimer m_restartLimit;
     SharerSet m_shareUserSet;  // participants who share while the user watches them
 
     // ---- What others share, by the engine's id of the sharer ----

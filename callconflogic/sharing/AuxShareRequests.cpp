@@ -87,11 +87,13 @@ void AuxShareRequests::RepeatSettings() {
     };
     repeat(AS_PARAM_PAUSE_CURSOR_CAPTURE, &AuxShareRequests::UpdateAnnotCursorCaptureStatus);
     repeat(AS_PARAM_ANNO_FOLLOW_PPT, &AuxShareRequests::SetAnnoFollowPptScreening);
+    repeat(AS_PARAM_RENDER_FRAME_MODE, &AuxShareRequests::UpdateShareRenderFrameMode);
     if (wishes.shareFrameRate != 0) SetConfFrameRate(wishes.shareFrameRate);
     if (wishes.sharePreview != 0) SetSharePreview(wishes.sharePreview);
     if (wishes.areAnnotatorsNamed) SetShowAnnotatorName(*wishes.areAnnotatorsNamed);
     if (wishes.pen) SetAnnoPen(&*wishes.pen);
     if (wishes.brush) SetAnnoBrush(&*wishes.brush);
+    if (m_dataCallback) SetDataCallback(m_dataCallback);
     const ConfInfoRecord* conf = CurrentConf();
     if (conf && conf->confStatus.forbiddenScreenShotsEnableType != 0) FollowScreenShotBan();
 }
@@ -142,6 +144,7 @@ void AuxShareRequests::UpdateViewDataInfo(const tagQvoViewDataInfo* viewInfo) {
     NMXAdaptor::UpdateAuxViewDataInfo(viewInfo);
 }
 void AuxShareRequests::UpdateShareRenderFrameMode(uint32_t mode) {
+    CurrentWishes().shareParams[AS_PARAM_RENDER_FRAME_MODE] = mode;
     NMXAdaptor::UpdateAuxShareRenderFrameMode(mode);
 }
 void AuxShareRequests::FlushScreendata(uint32_t userId) {
@@ -313,5 +316,6 @@ void AuxShareRequests::SetAsParam(uint32_t, const tagQvoAsParam* param) {
                          tagOkoAsParam{param->id, param->size, param->value});
 }
 void AuxShareRequests::SetDataCallback(QvoDataCallback callback) {
+    m_dataCallback = callback;
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_DATA_CALLBACK, callback);
 }

@@ -89,5 +89,6 @@ protected:
     void RepeatSettings();
 
 private:
+    QvoDataCallback m_dataCallback = nullptr;
     Again m_banAgain{"AuxShareRequests::FollowScreenShotBan", [this] { FollowScreenShotBan(); }};
 };

@@ -64,6 +64,10 @@ void AuxSharePolicy::GetWbNotifyInfo() {
 uint32_t AuxSharePolicy::GetWbShareOwnerId() {
     return m_own.IsWhiteBoardShown() || GetWbService().IsWbSharing();
 }
+bool AuxSharePolicy::IsWhiteBoardOfOtherShown() {
+    const uint32_t sharer = GetWbService().FindSharer();
+    return sharer != 0 && sharer != m_selfUserId;
+}
 void AuxSharePolicy::CheckNeedReNoticeRecWhiteBoard(uint32_t userId) {
     GetWbService().CheckNeedReNoticeRecWhiteBoard(userId);
 }

@@ -115,10 +115,15 @@ void AuxShareWbService::RecvWhiteBoardSuccess() {
     if (!m_board->isWatched && info.shareUserId == m_watchedUserId) StartRecvWb(m_watchedUserId);
 }
 
+uint32_t AuxShareWbService::FindSharer() const {
+    if (!m_board || m_board->info.userId != 0) return ShareOwnerId();
+    return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(m_board->info.pid);
+}
+
 void AuxShareWbService::HandleAttendeeListUpdate() {
     if (!m_board) return;
     if (m_board->info.userId != 0) return RecvWhiteBoardSuccess();
-    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(m_board->info.pid);
+    const uint32_t userId = FindSharer();
     LOG(Info) << "pid: " << m_board->info.pid << ", userId: " << userId;
     if (userId == 0) return;
     m_board->info.userId = userId;

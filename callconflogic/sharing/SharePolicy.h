@@ -192,6 +192,9 @@ public:
     virtual void RecvWhiteBoardDrawDataNotify() {}
     virtual void GetWbNotifyInfo() {}                   ///< reports the whiteboard again
     virtual uint32_t GetWbShareOwnerId() { return 0; }  ///< not 0 while a whiteboard is shared
+    /// Whether a participant has a whiteboard that the user's would replace. In a data conference, the
+    /// servers refuse a second one.
+    virtual bool IsWhiteBoardOfOtherShown() { return false; }
 
     virtual void CreateNewPage(uint32_t userId, tagAuxComponentIID ciid, uint32_t docId, int32_t pageWidth,
                                int32_t pageHeight, uint32_t* pageId) = 0;

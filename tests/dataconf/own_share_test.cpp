@@ -2,6 +2,7 @@
 // the end, the application, the getters and the servers must agree on what is shared.
 
 #include <random>
+#include <set>
 
 #include "conffactory/ConfFactory.h"
 #include "dataconf/DataLogicManager.h"
@@ -454,7 +455,9 @@ TEST_P(UserShare, FailsInsteadOfSharingSomethingElse) {
         {"oko_conf_as_set_sharetype",
          [] { return StartWindow(kSlides); }},  // otherwise the whole screen would be shared
         {"oko_conf_as_set_sharing_display", [] { return qvo_conf_start_multi_screen_share(0, 1, 0, 0); }},
+        {"oko_conf_set_skip_privacy_window", &StartScreen},  // with a window that the user has hidden
     };
+    EXPECT_EQ(qvo_conf_data_set_skip_privacy_window({kNotes}), 0);
     for (const auto& [operation, share] : cases) {
         world.RefuseNext(operation, 7);
         EXPECT_EQ(share(), 0);
@@ -467,7 +470,117 @@ TEST_P(UserShare, FailsInsteadOfSharingSomethingElse) {
     }
 }
 
+/// The application has added the second window to the last share.
+TEST_P(UserShare, ShowsNoWindowOfTheLastShare) {
+    const auto sharedWindows = [&] {
+        std::set<std::string> windows;
+        for (const sim::Call& call : world.Calls("oko_conf_as_setsharingapp"))
+            call.args[2] == "1" ? void(windows.insert(call.args[1])) : void(windows.erase(call.args[1]));
+        return windows;
+    };
+    for (const bool isStopped : {true, false}) {
+        StartWindow(kSlides);
+        Heard();
+        qvo_conf_data_set_sharing_app(application.Last<QVOSDK::tagScreenShareInfo>().confHandle, kNotes, 1);
+        EXPECT_EQ(sharedWindows().size(), 2u);
+        if (isStopped) qvo_conf_data_stop_share();
+        Heard();
+        const uintptr_t draft = sim::OpenWindow("Draft");
+        StartWindow(draft);
+        Heard();
+        EXPECT_THAT(sharedWindows(), ElementsAre(std::to_string(draft)));
+        qvo_conf_data_stop_share();
+        Heard();
+    }
+}
+
+// ---- Ends that the library refuses, or seems to report ----
+
+TEST_P(UserShare, EndsAsSoonAsTheLibraryAcceptsIt) {
+    const auto refuse = [&](int times) {
+        for (int i = 0; i < times; ++i)
+            for (const char* operation : {"oko_conf_as_stop", kToken}) world.RefuseNext(operation, 7);
+    };
+    StartScreen();
+    Heard();
+    refuse(5);
+    EXPECT_EQ(qvo_conf_data_stop_share(), 0);
+    Wait(4s);
+    EXPECT_THAT(Heard(), IsEmpty()) << "participants still see the share";
+    Wait(20s);
+    EXPECT_THAT(Heard(), ElementsAre(kStopped));
+    EXPECT_FALSE(IsSeenSharing());
+
+    StartScreen();
+    Heard();
+    refuse(30);  // longer than the library tries by itself
+    qvo_conf_data_stop_share();
+    Wait(3min);
+    EXPECT_TRUE(IsSeenSharing());
+    for (int i = 0; i < 30; ++i) qvo_conf_data_stop_share();
+    EXPECT_THAT(Heard(), ElementsAre(kStopped)) << "the user can ask for the end again";
+    EXPECT_FALSE(IsSeenSharing());
+}
+
+/// The library confirms again that the token of the last share was released.
+TEST_P(UserShare, IsNotSeenAfterItsEndWasTold) {
+    StartScreen();
+    Heard();
+    qvo_conf_start_multi_screen_share(0, 1, 0, 0);
+    EXPECT_THAT(Heard(), ElementsAre(kStopped, kStarted));
+    const uint32_t self = static_cast<uint32_t>(std::stoul(world.LastCall(kToken)->args[1]));
+    constexpr uint32_t kReleased = 3;
+    sim::RaiseDataConfEvent(COMPT_TOKEN_MSG, 0, 0, tagCOMPT_TOKEN_INFO{kReleased, 1, 0, self, 0});
+    Wait(1s);
+    const bool isTold = Heard() == std::vector<std::string>{kStopped};
+    EXPECT_NE(IsSeenSharing(), isTold);
+}
+
+TEST_P(UserShare, WhiteboardGoesOnWhenTheEndOfAnnasIsToldTwice) {
+    constexpr uint32_t kReleased = 3;
+    constexpr uint32_t kAnna = 4711;
+    StartBoard();
+    EXPECT_THAT(Heard(), ElementsAre(kBoardStarted));
+    sim::RaiseDataConfEvent(COMPT_TOKEN_MSG, 0, 0, tagCOMPT_TOKEN_INFO{kReleased, 2, 0, kAnna, 0});
+    EXPECT_THAT(Heard(), IsEmpty());
+    qvo_conf_data_stop_whiteboard();
+    EXPECT_THAT(Heard(), ElementsAre(kBoardStopped));
+    EXPECT_FALSE(IsBoardTaken());
+}
+
 // ---- Breaks ----
+
+/// Otherwise Anna's share would end, although the user has not asked for that.
+TEST_P(UserShare, IsNotRestoredWhileAParticipantShares) {
+    for (const auto& breakOff : {&DropFromDataConf, &RejoinConf}) {
+        for (const bool isListLate : {false, true}) {
+            SCOPED_TRACE(testing::Message() << (breakOff == &DropFromDataConf) << isListLate);
+            StartScreen();
+            Heard();
+            world.DelayNext("oko_conf_join", 1s);
+            if (isListLate) world.DelayNext("subscribe_conf_info", 3s);
+            breakOff();
+            sim::Settle();
+            anna.StartShare();
+            Wait(10s);
+            EXPECT_THAT(Heard(), AllOf(Contains(kStopped), Contains(kNotStarted), Not(Contains(kStarted))));
+            EXPECT_NE(anna.Get(&tagCONFCTRL_S_PARTICIPANT::isSharing), 0u);
+            anna.StopShare();
+            Wait(1s);
+            Heard();
+        }
+    }
+}
+
+TEST_P(UserShare, DataConfIsRejoinedAfterEachOfManyLosses) {
+    for (int loss = 0; loss < 5; ++loss) {
+        Wait(10min, 30s);
+        world.ClearCalls();
+        sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 7);
+        Wait(2s);
+        EXPECT_EQ(world.Calls("oko_conf_join").size(), 1u) << loss;
+    }
+}
 
 TEST_P(UserShare, IsRestoredAfterABreakUnlessStopped) {
     const std::pair<const char*, std::function<void()>> breaks[] = {

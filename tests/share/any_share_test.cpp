@@ -74,7 +74,8 @@ protected:
                                                       "StartCastShareParam", "stopScreenShareAux",
                                                       "stopWbShareAux",      "joinRoom"};
         static constexpr const char* kInDataConf[] = {"oko_conf_operate_token", "oko_conf_as_start",
-                                                      "oko_conf_join", "get_data_conf_param"};
+                                                      "oko_conf_join", "get_data_conf_param",
+                                                      "oko_conf_as_stop"};
         const std::string operation = way == Way::OverEngine ? kOverEngine[Below(std::size(kOverEngine))]
                                                              : kInDataConf[Below(std::size(kInDataConf))];
         uint32_t kind = Below(kAnswerFaults);
@@ -83,6 +84,11 @@ protected:
         // late nor lost.
         if (operation == "oko_conf_join") kind = 3 + Below(2);
         if (operation == "startWbShareAux") kind = Below(2);
+        // An end may be refused for as long as half a minute.
+        const bool isEnd = operation.find("stop") != operation.npos || operation == "oko_conf_operate_token";
+        if (isEnd && kind == 0) {
+            for (uint32_t i = Below(6); i > 0; --i) world.RefuseNext(operation, 7);
+        }
         static constexpr const char* kKinds[] = {"refuse ", "fail ", "lose ", "delay ", "repeat "};
         story += std::string("(") + kKinds[kind] + operation + ")\n";
         SpoilNextAnswer(operation, static_cast<AnswerFault>(kind), random);
@@ -153,11 +159,11 @@ TEST_P(AnyShare, IsTheSameForApplicationAndServers) {
             GoOn();
         }
         world.Heal();
-        Wait(100s, 4s);
+        Wait(200s, 4s);
         olga.LetIn(conf.User());
         Wait(5s);
         if (!conf.User().IsPresent()) Join("123");
-        Wait(100s, 4s);
+        Wait(200s, 4s);
         if (!conf.User().IsPresent()) continue;  // not in the conference: a later round will compare
 
         const bool isUser = IsSharing(conf.User());

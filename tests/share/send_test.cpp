@@ -297,6 +297,97 @@ TEST_F(UserShare, EndsAlthoughTheEngineKeptTheLastShare) {
     }
 }
 
+TEST_F(UserShare, EndsAsSoonAsTheEngineAcceptsIt) {
+    const std::string stopPictures = "sendAuxData " + std::to_string(AUX_NATIVE_SDK_FUNC_STOP_SHARE);
+    const auto wait = [](int seconds) {
+        for (int i = 0; i < seconds; ++i) sim::Settle(), sim::Clock::Advance(1s);
+    };
+    for (const bool isStillSent : {false, true}) {
+        ShareScreen();
+        for (int i = 0; i < 5; ++i) {
+            world.RefuseNext("stopScreenShareAux", 7);
+            if (isStillSent) world.RefuseNext(stopPictures, 7);
+        }
+        EXPECT_EQ(qvo_conf_data_stop_share(), 0);
+        wait(4);
+        EXPECT_TRUE(IsSeenSharing());
+        EXPECT_THAT(Heard(), Contains("OnDataShareStopNotify {}").Times(isStillSent ? 0 : 1));
+        wait(30);
+        EXPECT_FALSE(IsSeenSharing());
+        EXPECT_THAT(Heard(), Contains("OnDataShareStopNotify {}").Times(isStillSent ? 1 : 0));
+    }
+    ShareScreen();
+    for (int i = 0; i < 30; ++i) world.RefuseNext("stopScreenShareAux", 7);  // longer than the library tries
+    qvo_conf_data_stop_share();
+    wait(180);
+    EXPECT_TRUE(IsSeenSharing());
+    for (int i = 0; i < 30; ++i) qvo_conf_data_stop_share();
+    EXPECT_FALSE(IsSeenSharing()) << "the user can ask for the end again";
+}
+
+/// Media were away, so the engine has accepted the end, but the servers have not heard of it.
+TEST_F(UserShare, EndsAfterAnOutageAlsoIfThatIsRefusedAtFirst) {
+    for (const bool isBoard : {false, true}) {
+        isBoard ? void(qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0)) : ShareScreen();
+        Heard();
+        world.BreakMedia();
+        isBoard ? qvo_conf_data_stop_whiteboard() : qvo_conf_data_stop_share();
+        sim::Settle();
+        world.RefuseNext(isBoard ? "stopWbShareAux" : "stopScreenShareAux", 7);
+        world.HealMedia();
+        for (int i = 0; i < 10; ++i) sim::Settle(), sim::Clock::Advance(1s);
+        EXPECT_FALSE(IsSeenSharing());
+        EXPECT_EQ(world.Calls(isBoard ? "stopWbShareAux" : "stopScreenShareAux").size(), 3u);
+    }
+}
+
+TEST_F(UserShare, DoesNotBeginWithAWindowThatTheUserHasHidden) {
+    EXPECT_EQ(qvo_conf_data_set_skip_privacy_window({7}), 0);
+    world.RefuseNext("setSkipPrivacyWindowInfo", 7);
+    EXPECT_NE(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+    EXPECT_FALSE(IsSeenSharing());
+    ShareScreen();
+    EXPECT_TRUE(IsSeenSharing());
+    world.RefuseNext("setSkipPrivacyWindowInfo", 7);
+    EXPECT_NE(qvo_conf_data_set_skip_privacy_window({7, 8}), 0);
+    world.ClearCalls();
+    sim::Clock::Advance(5s);
+    sim::Settle();
+    EXPECT_EQ(world.Calls("setSkipPrivacyWindowInfo").size(), 1u) << "repeated, because the share runs";
+}
+
+/// Half a minute is the limit in a data conference, too.
+TEST_F(UserShare, IsGivenUpWhenTheEngineDoesNotRestartIt) {
+    constexpr uint32_t kMediaRoom = 1;
+    ShareScreen();
+    sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY);
+    EXPECT_THAT(Heard(), Contains("OnDataShareStopNotify {}"));
+    sim::Clock::Advance(30s);
+    EXPECT_THAT(Heard(), ElementsAre(StartsWith("OnStartDataShareNotify 4294967295")));
+    conf->RejoinMedia(kMediaRoom);
+    sim::Settle();
+    EXPECT_FALSE(IsSeenSharing());
+}
+
+/// Otherwise Anna's share would end, although the user has not asked for that.
+TEST_F(UserShare, IsNotRestoredWhileAParticipantShares) {
+    constexpr uint32_t kMediaRoom = 1;
+    for (const bool isRoomOnly : {false, true}) {
+        ShareScreen();
+        world.DelayNext(isRoomOnly ? "joinRoom" : "join_conf", 2s);
+        isRoomOnly ? conf->RejoinMedia(kMediaRoom)
+                   : OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        sim::Settle();
+        anna->StartShare();
+        for (int i = 0; i < 5; ++i) sim::Settle(), sim::Clock::Advance(1s);
+        EXPECT_FALSE(IsSeenSharing());
+        EXPECT_THAT(Heard(), Contains(StartsWith("OnStartDataShareNotify 4294967295")));
+        EXPECT_NE(anna->Get(&tagCONFCTRL_S_PARTICIPANT::isSharing), 0u);
+        anna->StopShare();
+        Heard();
+    }
+}
+
 TEST_F(UserShare, EndsWhenAFullListLeavesItOut) {
     ShareScreen();
     Share([](auto& share) { share->HandleAuxStatusChangeNotify({}, {}, 1); });
@@ -971,6 +1062,24 @@ TEST_F(UserShare, CanBeQueriedOnAnyThread) {
     for (uint32_t i = 0; i < 200; ++i) Share([&](auto& share) { share.ConfigShareMode(i % 2); });
     isDone = true;
     recorder.join();
+}
+
+/// The application sets both before its first conference.
+TEST_F(UserShare, TellsEachMediaRoomHowSharesAreDrawnAndWhoGetsTheirData) {
+    constexpr uint32_t kMediaRoom = 1;
+    qvo_conf_leave_conf();
+    qvo_conf_update_share_render_frame_mode(1);
+    EXPECT_EQ(qvo_conf_data_set_data_callback([](auto...) {}), 0);
+    for (const bool isFirst : {true, false}) {
+        sim::Settle();
+        world.ClearCalls();
+        isFirst ? Enter() : conf->RejoinMedia(kMediaRoom);
+        Heard();
+        const auto mode = world.LastCall("updateAuxShareRenderFrameMode");
+        ASSERT_TRUE(mode);
+        EXPECT_THAT(mode->args, ElementsAre("1"));
+        EXPECT_TRUE(DataOf<QvoDataCallback>(AUX_NATIVE_SDK_FUNC_SET_DATA_CALLBACK));
+    }
 }
 
 /// A new media room knows none of these settings. What the user has set holds until the conference ends.

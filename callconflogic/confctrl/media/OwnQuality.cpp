@@ -162,6 +162,8 @@ OwnQuality::Network OwnQuality::Sample(const Measured& measured, bool isSelfProv
     }
 
     for (const tagQvoShareStreamInfo& share : measured.shares) {
+        const bool isEmpty = share.width == 0 && share.packetLoss == 0 && share.delay == 0;
+        if (isEmpty) continue;  // in a data conference, nothing is shared
         Stream& stream = share.isRecvShare ? now.share.recv : now.share.send;
         stream = {true, FindQualityEntryIndex(settings.share, share), StatsOf(share)};
     }

@@ -507,7 +507,7 @@ int qvo_conf_data_thread_info(const tagQvoDataConfThreadInfo* threadInfo) {
 
 int qvo_conf_data_set_data_callback(QvoDataCallback callback) {
     LOG(Info) << "SetDataCallback start";
-    return RunApi([&] { Share()->SetDataCallback(callback); });
+    return RunApi([&] { Share().SetDataCallback(callback); });
 }
 
 int qvo_conf_oko_conf_set_data_callback(unsigned int confHandle, QvoDataCallback callback) {

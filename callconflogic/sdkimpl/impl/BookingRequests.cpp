@@ -180,6 +180,8 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     const bool isInConf = CurrentConf() != nullptr;
     LOG(Info) << "mode: " << mode << " ,IsInConf: " << isInConf;
     if (mode == previousMode) return SDKERR_SUCCESS;
+    // It matters only in saving mode whether a window is folded.
+    CurrentWishes().shareParams.erase(AS_PARAM_RENDER_FRAME_MODE);
     // In saving mode, the camera is also closed if the user is rejoining or moving to a breakout conference.
     const bool isRejoiningOrMoving =
         CurrentRejoin().IsBetweenConnections() || (isInConf && GetConfFactory()->IsJoinUnanswered());
@@ -193,8 +195,6 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
         return SDKERR_SUCCESS;
     }
 
-    // It matters only in saving mode whether a window is folded.
-    CurrentWishes().shareParams.erase(AS_PARAM_RENDER_FRAME_MODE);
     NMXAdaptor::RtcSetVideoEncParam();
     DeviceManager::GetInstance().ReapplyUserDeviceConfig();
     ConfFactory& factory = *GetConfFactory();

@@ -223,7 +223,9 @@ int ConfSDKInterfaceImpl::SetDataShareWatchParam(uint32_t isWatching,
 
 int ConfSDKInterfaceImpl::SetIsInWindowFolded(uint32_t isFolded) {
     LOG(Info) << "isFolded: " << isFolded << ", isSaving: " << IsSavingMode();
-    if (IsSavingMode() && !Share().IsAuxShareMode()) Share()->UpdateShareRenderFrameMode(isFolded != 0);
+    const bool isSlowerPossible =
+        !Share().IsAuxShareMode();  // as it may have been when the window was folded
+    if (IsSavingMode() && (isSlowerPossible || !isFolded)) Share()->UpdateShareRenderFrameMode(isFolded != 0);
     return SDKERR_SUCCESS;
 }
 

@@ -50,11 +50,14 @@ QVO_API int qvo_conf_data_start_camera_share(unsigned int index, unsigned int sh
 /** Shares what another device shows. Answered by OnStartDataShareNotify where the media engine carries the
  * shares. In a data conference it only sets the size of the pictures. */
 QVO_API int qvo_conf_data_start_cast_share(const tagQvoCastShareConfig* castShareConfig);
-/** Ends the user's share. Answered by OnDataShareStopNotify if there was one. */
+/** Ends the user's share. Answered by OnDataShareStopNotify if there was one. The report comes when nothing
+ * is sent any more. If the library below refuses the end, it is asked again for about a minute, and with each
+ * further call of this function. */
 QVO_API int qvo_conf_data_stop_share(void);
 #ifdef __cplusplus
 /** Hides these windows from the user's shares, and shows all others again. It also holds for later
- * conferences, even if the function returns SDKERR_FAILED because the user is in none. */
+ * conferences, even if the function returns SDKERR_FAILED because the user is in none. A screen or a window
+ * is not shared while these windows cannot be hidden. */
 QVO_API int qvo_conf_data_set_skip_privacy_window(const std::vector<QvoWindowHandle>& windowIds);
 #endif
 /** Sets the window in which the user sees the user's own share. It holds for the current conference, or for
@@ -214,7 +217,8 @@ QVO_API int qvo_conf_data_get_memberlist(tagQvoDataMemberInfo* members, unsigned
 QVO_API int qvo_conf_data_heartbeat(void);
 QVO_API int qvo_conf_data_init_data_conf_params(const tagQvoMobileDataConfParams* params);
 QVO_API int qvo_conf_data_thread_info(const tagQvoDataConfThreadInfo* threadInfo);
-/** Sets the function that receives the data of shares. It has no effect in a data conference. */
+/** Sets the function that receives the data of shares, also for later conferences. It has no effect in a data
+ * conference. */
 QVO_API int qvo_conf_data_set_data_callback(QvoDataCallback callback);
 /** Sets such a function for one conference handle. Does not wait. */
 QVO_API int qvo_conf_oko_conf_set_data_callback(unsigned int confHandle, QvoDataCallback callback);
