@@ -303,7 +303,9 @@ std::vector<EngineId> WatchedIds() {
     std::vector<EngineId> ids;
     for (const QVOSDK::tagGeneralWatchItemParam& item : CurrentWishes().videos) {
         if (item.userId == 0) continue;  // this window shows the speaker
-        ids.push_back(ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId));
+        ids.push_back(item.watchType == QVOSDK::WATCH_AUX_SHARE
+                          ? AuxDataConfMang::GetInstance()->SharerIdOf(item.userId)
+                          : ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId));
     }
     return ids;
 }
@@ -648,6 +650,8 @@ void ConfMemberManager::SeparateConnections() {
         if (!listed) continue;  // the later connection has another number, and so another userId already
         const auto later = std::make_shared<Member>(*listed);
         if (isAudioListedAsVideo) later->mediaType = 1;
+        // The common entry may have been marked for the earlier connection's share over the engine.
+        if (AuxDataConfMang::GetInstance().IsAuxShareMode()) later->isSharing = 0;
         later->userId = participants.AssignUserId(0, *later);
         LOG(Info) << "userId " << earlier->userId << " has two connections, the later one is "
                   << later->userId;

@@ -338,6 +338,7 @@ tagSDKERR OwnShare::SwitchWindow(const ShareRequest& next) {
         DataConfSdkWrapper::SetSharingAppHwnd(handle, m_request.hwnd, true);
         return SDKERR_FAILED;
     }
+    m_conf.share.EndControlOfOwnShare();  // the user has allowed it for the old window
     if (m_conf.share.IsAnnoStatus()) m_conf.share.StopAnnotation();
     const ShareRequest old = std::exchange(m_request, next);
     m_conf.stay->wish = next;
@@ -388,6 +389,7 @@ void OwnShare::StopSending(bool isOver) {
     if (m_state < kBegun) return;
     SwitchComputerSound(false);
     if (m_request.IsWhiteBoard()) return;
+    m_conf.share.EndControlOfOwnShare();
     if (m_request.hwnd != 0) DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, m_request.hwnd, false);
     if (const int result = DataConfSdkWrapper::StopASShare(m_conf.handle); result != 0) {
         LOG(Error) << "DataConfSdkWrapper::StopASShare fail! ";

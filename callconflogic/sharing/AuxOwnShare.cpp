@@ -344,6 +344,7 @@ tagSDKERR AuxOwnShare::SwitchWindow(const AuxShareWish& wish) {
         return refusal;
     }
     const AuxShareWish before = std::exchange(m_wish, wish);
+    m_share.EndRemoteControl();  // the user has allowed it for the old window
     m_share.StopOwnAnnotation();
     if (before.shareStrategy != wish.shareStrategy) m_share.SetShareStrategy(wish.shareStrategy);
     ShowScreenShareControl();
