@@ -279,7 +279,9 @@ bool ConfReconnector::ReStartShareAfterReconnect() {
     LOG(Info) << "m_reconnectInfo.dataShareParam.shareType = " << share->shareType;
     IConference* conf = GetConfFactory()->GetConfObject();
     const bool isAudience = conf && conf->GetConfDetail().confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
+    const bool isDrawingRefused = m_wishes.isDrawingRefused;
     const tagSDKERR result = isAudience ? tagSDKERR{SDKERR_FAILED} : RestartShare(*share);
+    m_wishes.isDrawingRefused = isDrawingRefused;  // the same share goes on
     if (result == SDKERR_SUCCESS) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, 1);
     } else if (share->isAwaited) {

@@ -51,6 +51,7 @@ tagSDKERR OwnShare::Start(const ShareRequest& request) {
     // If the library refuses to remove the old window, the share is started again. Otherwise participants
     // would see both windows.
     if (isAnotherWindow && RemoveSharedWindow()) return SwitchWindow(request);
+    CurrentWishes().isDrawingRefused = false;
     // The application may still wait for the result of the earlier share. If both are of the same kind, the
     // result of the new one is enough.
     const auto& earlier = m_conf.stay->wish;

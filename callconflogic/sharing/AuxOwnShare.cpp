@@ -89,6 +89,7 @@ std::optional<AuxShareWish> AuxOwnShare::Wanted() const {
 tagSDKERR AuxOwnShare::Start(AuxShareWish wish) {
     LOG_VALUES(Info, wish.kind, static_cast<int>(m_state.load()));
     CurrentWishes().ForgetShare();  // the new share replaces one that was to be restored after a break
+    CurrentWishes().isDrawingRefused = false;
     if (m_state == State::None) return Begin(std::move(wish));
     if (const auto replacedWish = std::exchange(m_next, std::move(wish))) TellStopped(*replacedWish);
     if (m_state != State::Ending) End(true);
