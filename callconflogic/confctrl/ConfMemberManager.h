@@ -48,8 +48,9 @@ private:
     /// list contained yet. Looks for that participant again.
     void FindActiveSpeaker();
     void DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& list);
-    ConfViews::People DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list);
+    ConfViews::People DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list, bool wasAudioShownAsVideo);
     struct Changes;
+    void SortAudioMembers(Changes& changes);
     void DealMember(const std::shared_ptr<tagQvoMemberInfo>& member, Changes& changes);
     void DealOnlineMember(const std::shared_ptr<tagQvoMemberInfo>& member);
     ConfViews::People TellChanges(Changes& changes);

@@ -108,6 +108,10 @@ void ConfViews::HandleConfModeTypeChange(const People& people) {
                        << ", notifyInfo.watchUserId = " << people.watchUserId
                        << ", confModeType = " << status.confModeType
                        << ", participantLockView = " << status.participantLockView;
+    // A list that begins both does not tell which is newer. Then all participants see the broadcast.
+    const bool doBothBegin = people.rollCallUserId && people.broadCastUserId && !m_people.rollCallUserId &&
+                             !m_people.broadCastUserId;
+    if (doBothBegin) HandleRollCallNotify(people);
     const bool isBroadcastNew = HandleBroadcastNotify(people);
     const bool isRollCallNew = HandleRollCallNotify(people);
     m_people.viewType = people.viewType;
@@ -117,18 +121,21 @@ void ConfViews::HandleConfModeTypeChange(const People& people) {
     }
 
     const bool isComposed = status.confModeType == CONF_MODE_MULTI_PICTURE;
-    const bool isRollCall = m_people.rollCallUserId && (m_isRollCallNewer || !m_people.broadCastUserId);
-    const uint32_t mode = people.viewType == 1 && isComposed ? CONF_MODE_MULTI_PICTURE
-                          : isRollCall                       ? CONF_MODE_ROLL_CALL
-                          : m_people.broadCastUserId         ? CONF_MODE_BROADCAST
-                          : isComposed                       ? CONF_MODE_MULTI_PICTURE
-                                                             : CONF_MODE_FREE;
+    const uint32_t oneShown = ModeOfOneShown();
+    const bool isCompositionSeen = isComposed && (people.viewType == 1 || oneShown == CONF_MODE_FREE);
+    const uint32_t mode = isCompositionSeen ? CONF_MODE_MULTI_PICTURE : oneShown;
     if (mode != CONF_MODE_MULTI_PICTURE) {
         m_customMultiPic.reset();
         m_receivedMultiPic.reset();
         m_toldMultiPic.reset();
     }
     if (mode != m_modeType || isBroadcastNew || isRollCallNew) NotifyUIConfModeTypeChange(mode);
+}
+
+/// The mode in which all see one participant, or CONF_MODE_FREE if no participant is called or broadcast.
+uint32_t ConfViews::ModeOfOneShown() const {
+    const bool isRollCall = m_people.rollCallUserId && (m_isRollCallNewer || !m_people.broadCastUserId);
+    return isRollCall ? CONF_MODE_ROLL_CALL : m_people.broadCastUserId ? CONF_MODE_BROADCAST : CONF_MODE_FREE;
 }
 
 /// True if a participant is broadcast who was not before.
@@ -346,12 +353,14 @@ void ConfViews::ShowCustomMultiPic(const Layout& layout) {
     // A roll call or a broadcast is not replaced by the composed picture, unless the user has chosen to see
     // that (viewType 1).
     const bool isComposed = detail.confStatus.confModeType == CONF_MODE_MULTI_PICTURE;
-    const bool isOneParticipantShown = m_modeType == CONF_MODE_ROLL_CALL || m_modeType == CONF_MODE_BROADCAST;
-    const uint32_t mode = layout.lockView ? CONF_MODE_LOCKED
-                          : isComposed && (!isOneParticipantShown || m_people.viewType == 1)
-                              ? CONF_MODE_MULTI_PICTURE
-                              : CONF_MODE_FREE;
-    if (mode != CONF_MODE_FREE && (isNew || mode != m_modeType)) NotifyUIConfModeTypeChange(mode);
+    const uint32_t oneShown = ModeOfOneShown();
+    const bool isCompositionSeen = isComposed && (oneShown == CONF_MODE_FREE || m_people.viewType == 1);
+    const uint32_t mode = layout.lockView                         ? CONF_MODE_LOCKED
+                          : isCompositionSeen                     ? CONF_MODE_MULTI_PICTURE
+                          : detail.confStatus.participantLockView ? CONF_MODE_FREE
+                                                                  : oneShown;
+    const bool isPictureNew = isNew && (layout.lockView || isCompositionSeen);
+    if (mode != CONF_MODE_FREE && (isPictureNew || mode != m_modeType)) NotifyUIConfModeTypeChange(mode);
 }
 
 /// The userId of the participant that a picture names by number. 0 if there is none.

@@ -41,6 +41,7 @@ public:
 
 private:
     bool HandleRollCallNotify(const People& people);
+    uint32_t ModeOfOneShown() const;
     bool HandleBroadcastNotify(const People& people);
     bool StoreViewIfNew(uint32_t People::*shown, const People& people);
     uint32_t WatchedFor(uint32_t shown, const People& people) const;

@@ -303,7 +303,9 @@ std::vector<EngineId> WatchedIds() {
     std::vector<EngineId> ids;
     for (const QVOSDK::tagGeneralWatchItemParam& item : CurrentWishes().videos) {
         if (item.userId == 0) continue;  // this window shows the speaker
-        ids.push_back(ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId));
+        ids.push_back(item.watchType == QVOSDK::WATCH_AUX_SHARE
+                          ? AuxDataConfMang::GetInstance()->SharerIdOf(item.userId)
+                          : ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId));
     }
     return ids;
 }
@@ -430,6 +432,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     const ConfStatus& status = detail.confStatus;
     const bool isFirstWithParticipants = status.imType == 0 && list.participantCount != 0;
     const bool isMultiShareChanged = status.supportMultiShare != list.supportMultiShare;
+    const bool wasAudioShownAsVideo = status.showAudioMembersAsVideo != 0;
     const bool hasMuteHoldEnded = status.muteReconcileHold && !list.muteReconcileHold;
     const bool wasAllowedToUnmute = status.isAllowUnmute || !detail.m_hasRecvPartInfo;
     const uint32_t interpretationType = status.simultaneousInterpretationType;
@@ -441,7 +444,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
         detail.selfMutedAt = detail.m_lastNmxMuteState = 0;
     StoreConfState(m_conf, list);
     const std::vector<EngineId> watched = WatchedIds();
-    const ConfViews::People shown = DealAllMemberInfo(list);
+    const ConfViews::People shown = DealAllMemberInfo(list, wasAudioShownAsVideo);
     // If the user may not unmute, neither the end of a phone call nor a new microphone opens it. This is
     // checked here, because the list has told by now whether the user is a cohost or an interpreter.
     if (wasAllowedToUnmute && IsUnmuteForbidden(list))
@@ -515,9 +518,25 @@ struct ConfMemberManager::Changes {
     ShareChanges shares;
 };
 
-ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
+/// Lists the participants without video among the videos, or not any more, as the conference wants it now.
+void ConfMemberManager::SortAudioMembers(Changes& changes) {
+    const MemberLists& lists = MemberLists::Get();
+    const bool isVideo = Detail().confStatus.showAudioMembersAsVideo != 0;
+    std::vector<std::shared_ptr<Member>> members;
+    for (const Member* known : (isVideo ? lists.audio : lists.realAudio).InOrderA()) {
+        members.push_back(std::make_shared<Member>(*known));
+    }
+    for (const std::shared_ptr<Member>& member : members) {
+        if (!isVideo) member->mediaType = 1;  // as the servers have told it
+        DealMember(member, changes);
+    }
+}
+
+ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list,
+                                                       bool wasAudioShownAsVideo) {
     ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
     Changes changes{list.updateType};
+    if (wasAudioShownAsVideo != (Detail().confStatus.showAudioMembersAsVideo != 0)) SortAudioMembers(changes);
     for (const tagCONFCTRL_S_PARTICIPANT& participant : ParticipantsOf(list)) {
         const std::shared_ptr<Member> member(new Member(ToLocal(participant)));
         if (HandleEarlierConnection(member)) continue;
@@ -649,6 +668,8 @@ void ConfMemberManager::SeparateConnections() {
         if (!listed) continue;  // the later connection has another number, and so another userId already
         const auto later = std::make_shared<Member>(*listed);
         if (isAudioListedAsVideo) later->mediaType = 1;
+        // The common entry may have been marked for the earlier connection's share over the engine.
+        if (AuxDataConfMang::GetInstance().IsAuxShareMode()) later->isSharing = 0;
         later->userId = participants.AssignUserId(0, *later);
         LOG(Info) << "userId " << earlier->userId << " has two connections, the later one is "
                   << later->userId;

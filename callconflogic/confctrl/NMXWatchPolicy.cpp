@@ -63,7 +63,7 @@ tagSDKERR NMXWatchPolicy::WatchShares() {
     for (const WatchItem& item : m_shares) {
         SvcBindDecoderInfo& view = views.emplace_back();
         COPY_FIELDS(view, item, userId, render, watchType, auxValue);
-        view.pid = ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId);
+        view.pid = AuxDataConfMang::GetInstance()->SharerIdOf(item.userId);
         view.width = item.auxWidth;
         view.height = item.auxHeight;
     }

@@ -295,7 +295,9 @@ bool ConfReconnector::ReStartShareAfterReconnect() {
     IConference* conf = GetConfFactory()->GetConfObject();
     const bool isAudience = conf && conf->GetConfDetail().confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
     const bool isPossible = !isAudience && !IsReplacedByParticipant(*share);
+    const bool isDrawingRefused = m_wishes.isDrawingRefused;
     const tagSDKERR result = isPossible ? RestartShare(*share) : tagSDKERR{SDKERR_FAILED};
+    m_wishes.isDrawingRefused = isDrawingRefused;  // the same share goes on
     if (result == SDKERR_SUCCESS) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, 1);
     } else {

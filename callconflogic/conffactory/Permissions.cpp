@@ -376,13 +376,13 @@ void Permissions::OnRecvRequestAnnotationResult(const OkoMsgData& msg) {
     if (!conf) return;
     const std::string asker = PayloadText(msg);
     AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
-    const bool isSharingCamera = sharing->IsInSharingCamera();
+    const bool isRefused = sharing->IsInSharingCamera() || CurrentWishes().isDrawingRefused;
     const bool isCollaborative = NMXAdaptor::RtcGetEnableCollaborateShare();
     // A request that comes before the share is refused. Otherwise the participant could draw on the next
     // share, and the user would not be asked.
     const bool isTooEarly = isCollaborative && !sharing->IsInSendShare();
-    if (isSharingCamera || isTooEarly || !CallOkoWrapper::GetEnableRequestAnnotation()) {
-        if (asker.empty() || !(isCollaborative || isSharingCamera)) return;
+    if (isRefused || isTooEarly || !CallOkoWrapper::GetEnableRequestAnnotation()) {
+        if (asker.empty() || !(isCollaborative || isRefused)) return;
         oko_confctrl_resopnse_annotation(conf->confHandle, kAnnotationRefused, asker.c_str());
         sharing->SetShareSessionId("");
         return;

@@ -306,13 +306,14 @@ tagSDKERR DataLogicManager::ReleaseRemoteControl() {
 }
 
 tagSDKERR DataLogicManager::RejectRemoteControl(uint32_t dataUserId) {
-    return Control(Conf().share.IsSelfSharing(), [=](uint32_t handle) {
-        return DataConfSdkWrapper::RejectRemoteControl(handle, dataUserId);
-    });
+    return Control(Conf().share.IsSelfSharing(),
+                   [=, this](uint32_t) { return Conf().share.RejectRemoteControl(dataUserId); });
 }
 
 tagSDKERR DataLogicManager::GrantRemoteControlRightToAttendee(uint32_t dataUserId, uint32_t isGrant) {
-    const bool isPossible = isGrant == 0 || Conf().canBeControlled;
+    // The user may have changed to a camera since the request: the participant would control the screen
+    // unseen.
+    const bool isPossible = isGrant == 0 || (Conf().canBeControlled && !IsInSharingCamera());
     return Control(isPossible && Conf().share.IsSelfSharing(),
                    [=, this](uint32_t) { return Conf().share.GrantRemoteControl(dataUserId, isGrant != 0); });
 }

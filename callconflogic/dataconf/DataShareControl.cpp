@@ -32,22 +32,43 @@ int DataShareService::RequestRemoteControl() {
 }
 
 int DataShareService::GrantRemoteControl(uint32_t dataUserId, bool isGranted) {
+    if (!isGranted) return TakeControlBack(dataUserId);
     const int result =
         DataConfSdkWrapper::GrantRemoteControlRightToAttendee(m_conf.handle, dataUserId, isGranted);
-    // If the request is refused, the application is told that the participant has no control.
-    if (isGranted && result == 0) {
-        m_allowedToControl.insert(dataUserId);
-    } else {
-        m_allowedToControl.erase(dataUserId);
-    }
+    if (result != 0) return result;
+    m_allowedToControl.insert(dataUserId);
+    if (dataUserId == m_takenBackFrom) m_takeBackAgain.Stop();
     return result;
+}
+
+int DataShareService::TakeControlBack(uint32_t dataUserId) {
+    m_takenBackFrom = dataUserId;
+    const int result = DataConfSdkWrapper::ReleaseRemoteControl(m_conf.handle, dataUserId);
+    m_takeBackAgain.After(static_cast<tagSDKERR>(result));
+    return result;
+}
+
+int DataShareService::RejectRemoteControl(uint32_t dataUserId) {
+    m_allowedToControl.erase(dataUserId);
+    const int result = DataConfSdkWrapper::RejectRemoteControl(m_conf.handle, dataUserId);
+    if (IsController(dataUserId)) TakeControlBack(dataUserId);
+    return result;
+}
+
+void DataShareService::EndControlOfOwnShare() {
+    const auto allowed = std::exchange(m_allowedToControl, {});
+    for (const uint32_t dataUserId : std::set<uint32_t>(allowed.begin(), allowed.end())) {
+        const DataMemberInfo* member = m_conf.members.FindMember(dataUserId);
+        if (!member || IsController(dataUserId)) continue;
+        ShowUIRemoteNotify(QVO_REMOTE_CONTROL_ENDED, false, false, *member);  // before it has begun
+    }
+    if (m_otherHasControl) TakeControlBack(m_controllerUserID);
 }
 
 /// On the user's own share, the control belongs to a participant.
 int DataShareService::ReleaseRemoteControl() {
-    const uint32_t controller = m_otherHasControl ? m_controllerUserID : m_conf.selfUserId;
-    m_allowedToControl.erase(controller);
-    return DataConfSdkWrapper::ReleaseRemoteControl(m_conf.handle, controller);
+    if (m_otherHasControl) return TakeControlBack(m_controllerUserID);
+    return DataConfSdkWrapper::ReleaseRemoteControl(m_conf.handle, m_conf.selfUserId);
 }
 
 void DataShareService::HandlePriviledgeState(const OkoMsgData& msg) {
@@ -93,14 +114,18 @@ void DataShareService::HandleOwnPrivilege(uint32_t action, const DataMemberInfo&
 }
 
 void DataShareService::HandlePrivilegeOnOwnShare(uint32_t action, const DataMemberInfo& other) {
-    if (action == kGrant && !m_allowedToControl.contains(other.dataUserId)) {
-        // The server gives the control without the user's consent, or so late that it would be for another
-        // share.
-        LOG(Warn) << "the user has not allowed this control, userID: " << other.dataUserId;
-        if (DataConfSdkWrapper::ReleaseRemoteControl(m_conf.handle, other.dataUserId) == 0) return;
-        // The participant keeps the control. So the user has to know of it, and can end the share.
-    }
     if (action == kGrant) {
+        const auto permission = m_allowedToControl.find(other.dataUserId);
+        const bool isAllowed = permission != m_allowedToControl.end();
+        if (isAllowed) m_allowedToControl.erase(permission);
+        if (!isAllowed && !IsController(other.dataUserId)) {
+            // The server gives the control without the user's consent, or so late that it would be for
+            // another share or window. The participant who had the control has lost it.
+            LOG(Warn) << "the user has not allowed this control, userID: " << other.dataUserId;
+            if (TakeControlBack(other.dataUserId) == 0) return QuitRemoteControl();
+            // The participant keeps the control for now. So the user has to know of it, and can end the
+            // share.
+        }
         LOG(Info) << "other get control permission";
         ReportRemoteControl(kOtherGranted);
         SetRemoteControlState(false, true, other.dataUserId);

@@ -104,6 +104,7 @@ void DataShareService::Leave() {
     m_isSharing = false;
     EndAnnotation();
     QuitRemoteControl();
+    m_takeBackAgain.Stop();
     if (m_isPrepared) ReleasePreparedDataShare();
     m_messages.Close();
 }

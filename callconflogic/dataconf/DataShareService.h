@@ -5,6 +5,7 @@
 #include <set>
 
 #include "dataconf/DataConfSDKWrapper.h"
+#include "msgcenter/Again.h"
 #include "msgcenter/MsgTable.h"
 #include "qvo/result_codes.h"
 
@@ -38,6 +39,10 @@ public:
     int ReleaseRemoteControl();
     /// Allows a participant to control the user's share, until it ends, or takes that back.
     int GrantRemoteControl(uint32_t dataUserId, bool isGranted);
+    /// Refuses a request. Also takes back what the user has allowed this participant before.
+    int RejectRemoteControl(uint32_t dataUserId);
+    /// The user's share ends or shows something else, which no participant may control unasked.
+    void EndControlOfOwnShare();
     void HandleUserLeave(uint32_t dataUserId);
 
     // ---- Settings ----
@@ -80,6 +85,10 @@ private:
     void ShowUIRemoteNotify(uint32_t status, bool isGrantedToSelf, bool isSelf, const DataMemberInfo& member);
     void QuitRemoteControl();
     void ReportRemoteControl(int32_t controlType) const;
+    bool IsController(uint32_t dataUserId) const {
+        return m_otherHasControl && m_controllerUserID == dataUserId;
+    }
+    int TakeControlBack(uint32_t dataUserId);
 
     DataConference& m_conf;
     bool m_isSupportShareStrategy = false;
@@ -104,7 +113,12 @@ private:
     bool m_otherHasControl = false;
     uint32_t m_controllerUserID = 0;
     bool m_hasAskedForControl = false;
-    std::set<uint32_t> m_allowedToControl;  // participants that may control this share
+    /// Participants whom the user has allowed to control this share, until the server has given them the
+    /// control. After that they have to ask again.
+    std::multiset<uint32_t> m_allowedToControl;
+    uint32_t m_takenBackFrom = 0;
+    /// Repeated until the library accepts it; otherwise the participant would stay in control.
+    Again m_takeBackAgain{"DataShareService::TakeControlBack", [this] { TakeControlBack(m_takenBackFrom); }};
 
     MsgTable<DataShareService> m_messages;
 };

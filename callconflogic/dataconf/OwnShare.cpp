@@ -54,6 +54,7 @@ tagSDKERR OwnShare::Start(const ShareRequest& request) {
     // If the library refuses to remove an old window, the share is started again. Otherwise participants
     // would see both windows.
     if (isAnotherWindow && RemoveSharedWindows()) return SwitchWindow(request);
+    CurrentWishes().isDrawingRefused = false;
     // The application may still wait for the result of the earlier share. If both are of the same kind, the
     // result of the new one is enough.
     const auto& earlier = m_conf.stay->wish;
@@ -378,6 +379,7 @@ tagSDKERR OwnShare::SwitchWindow(const ShareRequest& next) {
         return SDKERR_FAILED;
     }
     m_addedWindows.clear();
+    m_conf.share.EndControlOfOwnShare();  // the user has allowed it for the old window
     if (m_conf.share.IsAnnoStatus()) m_conf.share.StopAnnotation();
     const ShareRequest old = std::exchange(m_request, next);
     m_conf.stay->wish = next;
@@ -429,6 +431,7 @@ void OwnShare::StopSending(bool isOver) {
     if (m_state < kBegun) return;
     SwitchComputerSound(false);
     if (m_request.IsWhiteBoard()) return;
+    m_conf.share.EndControlOfOwnShare();
     if (m_request.hwnd != 0 || !m_addedWindows.empty()) SetWindowsShared(false);
     m_addedWindows.clear();
     const int result = StopPictures();

@@ -102,14 +102,19 @@ BreakoutConfs::ParticipantList Participants::Share() {
     return m_list.Share();
 }
 
-}  // namespace
-
-void BreakoutConfs::Clear() {
+/// What is known of the main conference, without its breakout conferences.
+OwnedRecord<tagConfInfoInBreakoutConf> MainConf() {
     const OwnedRecord<tagConfInfoInBreakoutConf> main;
     *main = *TheBreakout().running;
     main->subConfCount = 0;
     main->subConfs = nullptr;
-    TheBreakout() = {.running = main};
+    return main;
+}
+
+}  // namespace
+
+void BreakoutConfs::Clear() {
+    TheBreakout() = {.running = MainConf()};
 }
 
 // ---- The plan ----
@@ -200,6 +205,7 @@ void BreakoutConfs::UpdatePresent(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& li
 }
 void BreakoutConfs::ForgetPresent() {
     TheBreakout().present.Clear();
+    TheBreakout().running = MainConf();
 }
 
 BreakoutConfs::ParticipantList BreakoutConfs::GetAllBreakoutAttendeesInfo() {

@@ -44,7 +44,7 @@ public:
     static void UpdateEverybody(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list);
     static void UpdatePresent(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list);
     /// Called when the breakout conferences have ended, because the servers do not report then who leaves
-    /// them.
+    /// them. No breakout conference runs any more.
     static void ForgetPresent();
 
     /// Keeps the id and the passwords of the main conference, so that the user can go back there.

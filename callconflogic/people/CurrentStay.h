@@ -88,6 +88,8 @@ struct StayWishes {
     std::vector<QVOSDK::tagGeneralWatchItemParam> videos;
     /// A share that is to start on the next connection.
     std::optional<DataShareParam> share;
+    /// The user does not let participants draw on the current share. Further requests are refused unasked.
+    bool isDrawingRefused = false;
     std::map<uint32_t, uint32_t> shareParams;    ///< by the ids of the data conference
     uint32_t shareFrameRate = 0;                 ///< 0: the default
     uint32_t sharePreview = 0;                   ///< shows the user what is shared

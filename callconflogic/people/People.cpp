@@ -36,9 +36,10 @@ bool GetWaitingMemberInfo(uint32_t userId, tagQvoWaitingInfo* member) {
 
 tagQvoMemberInfo CopyMemberInfo() {
     const MemberLists& lists = MemberLists::Get();
-    const bool hasVideos = lists.video.Size() != 0;
-    for (const tagQvoMemberInfo* member : (hasVideos ? lists.video : lists.audio).InOrderA()) {
-        if (!member->isSelf && (!hasVideos || member->state == 0)) return *member;
+    for (const SortMemberMap* list : {&lists.video, &lists.audio}) {
+        for (const tagQvoMemberInfo* member : list->InOrderA()) {
+            if (!member->isSelf && (list == &lists.audio || member->state == 0)) return *member;
+        }
     }
     return {};
 }

@@ -8,6 +8,7 @@
 #include "people/ParticipantUserHelper.h"
 #include "qvo/sdk/meeting_info.h"
 #include "qvo/sdk/share_callbacks.h"
+#include "sharing/AuxDataConfMang.h"
 #include "told/UIDispatcher.h"
 
 uint32_t CallAuxNativeSdkFunc(sorvik::nmx::AuxNativeSdkFunc function, AuxParams params, const void* data,
@@ -22,7 +23,7 @@ uint32_t CallAuxNativeSdkFunc(sorvik::nmx::AuxNativeSdkFunc function, AuxParams 
 }
 
 EngineId RtcUserIdOf(uint32_t userId) {
-    return ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(userId);
+    return AuxDataConfMang::GetInstance()->SharerIdOf(userId);
 }
 uint64_t UserNoOf(uint32_t userId) {
     return NMXAdaptor::GetUserNoByUserId(RtcUserIdOf(userId));

@@ -25,6 +25,8 @@ uint32_t CallAuxNativeSdkFunc(sorvik::nmx::AuxNativeSdkFunc function, const Reco
 }
 
 // The engine's two names for a participant: an id and a number. Empty or 0 if the participant is not known.
+// If two computers of the participant have the same userId for a while, these are the names of the one that
+// shares.
 EngineId RtcUserIdOf(uint32_t userId);
 uint64_t UserNoOf(uint32_t userId);
 

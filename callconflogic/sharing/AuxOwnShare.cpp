@@ -103,6 +103,7 @@ std::optional<AuxShareWish> AuxOwnShare::Wanted() const {
 tagSDKERR AuxOwnShare::Start(AuxShareWish wish) {
     LOG_VALUES(Info, wish.kind, static_cast<int>(m_state.load()));
     CurrentWishes().ForgetShare();  // the new share replaces one that was to be restored after a break
+    CurrentWishes().isDrawingRefused = false;
     if (m_state == State::None) return Begin(std::move(wish));
     if (const auto replacedWish = std::exchange(m_next, std::move(wish))) TellStopped(*replacedWish);
     if (m_state != State::Ending) End(true);
@@ -360,6 +361,7 @@ tagSDKERR AuxOwnShare::SwitchWindow(const AuxShareWish& wish) {
         return refusal;
     }
     const AuxShareWish before = std::exchange(m_wish, wish);
+    m_share.EndRemoteControl();  // the user has allowed it for the old window
     m_share.StopOwnAnnotation();
     if (before.shareStrategy != wish.shareStrategy) m_share.SetShareStrategy(wish.shareStrategy);
     ShowScreenShareControl();

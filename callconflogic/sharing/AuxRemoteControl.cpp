@@ -6,6 +6,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
+#include "people/SortedContainer.h"
 #include "qvo/notifications.h"
 #include "sharing/AuxCall.h"
 #include "sharing/AuxSharePolicy.h"
@@ -33,11 +34,14 @@ enum UtControlType : int32_t {
 };
 
 /// Sends a request or an answer to a participant.
-tagSDKERR Send(uint32_t userId, SRTCRemoteControlAction action) {
-    const std::string rtcUserId = RtcUserIdOf(userId);
-    if (!rtcUserId.empty()) return NMXAdaptor::RemoteControlAction(rtcUserId, action);
-    LOG(Error) << "the engine does not know userId: " << userId;
+tagSDKERR Send(const EngineId& connection, SRTCRemoteControlAction action) {
+    if (!connection.empty()) return NMXAdaptor::RemoteControlAction(connection, action);
+    LOG(Error) << "the engine does not know this participant";
     return kNotPossible;
+}
+
+EngineId ListedId(uint32_t userId) {
+    return ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(userId);
 }
 
 bool IsPresent(uint32_t userId) {
@@ -60,6 +64,22 @@ bool AuxRemoteControl::IsController(uint32_t userId) const {
     return Is(State::IsControlled, userId) || (m_now.state == State::Controls && userId == Self());
 }
 
+/// Whether the connection of this control is still in the conference. A later connection may have taken its
+/// place in the list: the participant has rejoined, or uses a second computer.
+bool AuxRemoteControl::IsThere(const Control& control) {
+    if (!IsPresent(control.peer)) return false;
+    if (ListedId(control.peer) == control.connection) return true;
+    const auto earlier = MemberLists::Get().rejoins.Find(control.peer);
+    return earlier && control.connection == EngineId(earlier->rtcUserId);
+}
+
+/// The connection with which this participant has asked for control, or else the one in the list.
+EngineId AuxRemoteControl::AskerOf(uint32_t userId) const {
+    const auto asker = m_askers.find(userId);
+    const bool isThere = asker != m_askers.end() && IsThere({State::None, userId, asker->second});
+    return isThere ? asker->second : ListedId(userId);
+}
+
 // ---- As a viewer ----
 
 tagSDKERR AuxRemoteControl::Request(uint32_t sharerId) {
@@ -71,13 +91,14 @@ tagSDKERR AuxRemoteControl::Request(uint32_t sharerId) {
         LOG(Error) << "already in remote control";
         return SDKERR_IN_REMOTE_CONTROL;
     }
-    if (RtcUserIdOf(sharerId).empty()) {
+    const EngineId sharer = RtcUserIdOf(sharerId);
+    if (sharer.empty()) {
         LOG(Error) << "sharedUserId empty";
         return kNotPossible;
     }
     End();  // a control that still waits for another participant's share
-    const tagSDKERR result = Send(sharerId, SRTC_RC_REQUEST);
-    if (result == SDKERR_SUCCESS) m_now = {State::Asked, sharerId};
+    const tagSDKERR result = Send(sharer, SRTC_RC_REQUEST);
+    if (result == SDKERR_SUCCESS) m_now = {State::Asked, sharerId, sharer};
     return result;
 }
 
@@ -102,49 +123,50 @@ tagSDKERR AuxRemoteControl::Input(uint32_t message, uintptr_t wParam, intptr_t l
         return kNotPossible;
     }
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_INPUT_WND_MSG,
-                         AuxInput{UserNoOf(m_now.peer), message, wParam, lParam, data, length});
+                         AuxInput{m_now.number, message, wParam, lParam, data, length});
     return SDKERR_SUCCESS;
 }
 
 // ---- As the sharer ----
 
 tagSDKERR AuxRemoteControl::Grant(uint32_t userId) {
-    // Otherwise the participant would control the next share without having asked for it.
-    if (!m_share.IsInSendShare()) {
-        LOG(Warn) << "nothing is shared";
+    // Otherwise the participant would control the next share without having asked for it. The user may also
+    // have changed to a camera since the request: the participant would control the screen unseen.
+    if (!m_share.IsInSendShare() || m_share.IsInSharingCamera()) {
+        LOG(Warn) << "nothing is shared that can be controlled";
         return kNotPossible;
     }
     // The participant may have left since the request.
-    if (RtcUserIdOf(userId).empty() || !IsPresent(userId)) {
+    const EngineId connection = AskerOf(userId);
+    if (connection.empty() || !IsPresent(userId)) {
         LOG(Error) << "dstUserId empty";
         return kNotPossible;
     }
     if (Is(State::Granted, userId) || Is(State::IsControlled, userId)) return SDKERR_SUCCESS;
     if (IsControlling()) {
         LOG(Warn) << "Controlling othsers, release first: " << m_now.peer;
-        const uint32_t ending = m_now.peer;
+        const EngineId ending = m_now.connection;
         Release(0);
-        m_next = {State::Granted, userId, ending};
+        m_next = {{State::Granted, userId, connection}, ending};
     } else if (IsGrantedToParticipant()) {
         LOG(Warn) << "Being controlled, revoke first: " << m_now.peer;
-        const uint32_t ending = m_now.peer;
-        Revoke(ending);
-        m_next = {State::Granted, userId, ending, true};
+        const EngineId ending = m_now.connection;
+        Revoke(m_now.peer);
+        m_next = {{State::Granted, userId, connection}, ending, true};
         Track(UT_CONTROL_SWITCHED);
-    } else if (m_next.ending != 0) {  // an earlier control is still ending
-        m_next.state = State::Granted;
-        m_next.peer = userId;
+    } else if (!m_next.ending.empty()) {  // an earlier control is still ending
+        static_cast<Control&>(m_next) = {State::Granted, userId, connection};
     } else {
-        return SendGrant(userId);
+        return SendGrant(userId, connection);
     }
     m_limit.Start(kAnswerTimeout);
     return SDKERR_SUCCESS;
 }
 
-tagSDKERR AuxRemoteControl::SendGrant(uint32_t userId) {
-    const tagSDKERR result = Send(userId, SRTC_RC_GRANT);
+tagSDKERR AuxRemoteControl::SendGrant(uint32_t userId, const EngineId& connection) {
+    const tagSDKERR result = Send(connection, SRTC_RC_GRANT);
     if (result != SDKERR_SUCCESS) return result;
-    Enter(State::Granted, userId);
+    Enter(State::Granted, userId, connection);
     m_limit.Start(kAnswerTimeout);
     return SDKERR_SUCCESS;
 }
@@ -165,15 +187,21 @@ tagSDKERR AuxRemoteControl::Revoke(uint32_t userId) {
     return SDKERR_SUCCESS;
 }
 
+/// Also takes back a control that the user has given to this participant before.
 tagSDKERR AuxRemoteControl::Reject(uint32_t controllerId) {
-    if (RtcUserIdOf(controllerId).empty()) {
+    const EngineId connection = AskerOf(controllerId);
+    if (connection.empty()) {
         LOG(Error) << "controllerId empty";
         return kNotPossible;
     }
-    return Send(controllerId, SRTC_RC_REJECT);
+    const tagSDKERR result = Send(connection, SRTC_RC_REJECT);
+    const uint32_t granted = IsGrantWaiting() ? m_next.peer : IsGrantedToParticipant() ? m_now.peer : 0;
+    if (granted == controllerId) Revoke(controllerId);
+    return result;
 }
 
 void AuxRemoteControl::End() {
+    if (IsGrantWaiting()) Revoke(m_next.peer);
     m_next = {};
     if (IsControlling()) {
         Release(0);
@@ -214,7 +242,7 @@ void AuxRemoteControl::Confirm() {
 }
 
 void AuxRemoteControl::OnTimeOut() {
-    if (m_next.ending != 0) return Succeed();
+    if (!m_next.ending.empty()) return Succeed();
     if (m_now.state == State::Granted) Revoke(m_now.peer);
 }
 
@@ -224,11 +252,11 @@ void AuxRemoteControl::Succeed() {
     m_limit.Stop();
     if (next.state == State::Granted) {
         // The participant may have left.
-        if (!IsPresent(next.peer) || SendGrant(next.peer) != SDKERR_SUCCESS) {
+        if (!IsThere(next) || SendGrant(next.peer, next.connection) != SDKERR_SUCCESS) {
             Tell(QVO_REMOTE_CONTROL_ENDED, false, false, next.peer);
         }
     } else if (next.state == State::AwaitsShare) {
-        Take(next.peer);
+        Take(next.peer, next.connection);
     }
 }
 
@@ -245,14 +273,15 @@ void AuxRemoteControl::OnNotify(const RemoteControlRecord& record, const EngineI
     }
     switch (record.action) {
         case RemoteControlRecord::kAdd:
-            return Take(peer);
+            return Take(peer, rtcUserId);
         case RemoteControlRecord::kRequest:
-            return HandleRequest(peer);
+            return HandleRequest(peer, rtcUserId);
         case RemoteControlRecord::kReject:
-            if (!Is(State::Asked, peer)) return LOG(Warn) << "not asked: " << peer;
+            if (m_now.state != State::Asked || m_now.connection != rtcUserId)
+                return LOG(Warn) << "not asked: " << rtcUserId;
             return HandleRefusal();
         case RemoteControlRecord::kDelete:
-            return HandleDelete(peer);
+            return HandleDelete(rtcUserId);
     }
 }
 
@@ -262,37 +291,37 @@ void AuxRemoteControl::OnLost() {
 }
 
 void AuxRemoteControl::OnParticipantsListed() {
-    if (m_now.state != State::None && !IsPresent(m_now.peer)) {
+    if (m_now.state != State::None && !IsThere(m_now)) {
         // A participant who has moved to the audience is told of the end.
         m_now.state == State::Asked ? HandleRefusal() : End();
     }
     for (const auto& [record, rtcUserId] : std::exchange(m_early, {})) OnNotify(record, rtcUserId);
 }
 
-void AuxRemoteControl::Enter(State state, uint32_t peer) {
-    m_now = {state, peer};
-    if (m_refusedId == peer) m_refusedId = 0;
+void AuxRemoteControl::Enter(State state, uint32_t peer, const EngineId& connection) {
+    m_now = {state, peer, connection};
+    if (m_refused == connection) m_refused.clear();
 }
 
 /// A participant lets the user control the shared screen.
-void AuxRemoteControl::Take(uint32_t peer) {
+void AuxRemoteControl::Take(uint32_t peer, const EngineId& connection) {
     if (IsGrantWaiting() || IsGrantedToParticipant()) {
         LOG(Warn) << "Being controlled, reject. controllerId: " << m_now.peer;
-        Send(peer, SRTC_RC_REFUSE);
-        m_refusedId = peer;
+        Send(connection, SRTC_RC_REFUSE);
+        m_refused = connection;
         return;
     }
     if (IsControlling()) {
-        if (peer == m_now.peer) return LOG(Info) << "given before: " << peer;
+        if (connection == m_now.connection) return LOG(Info) << "given before: " << peer;
         LOG(Warn) << "Controlling othsers, release first: " << m_now.peer;
-        const uint32_t ending = m_now.peer;
+        const EngineId ending = m_now.connection;
         Release(0);
-        m_next = {State::AwaitsShare, peer, ending};
+        m_next = {{State::AwaitsShare, peer, connection}, ending};
         m_limit.Start(kAnswerTimeout);
         return;
     }
-    Enter(State::AwaitsShare, peer);
-    if (m_share.IsWatching(RtcUserIdOf(peer))) return Begin(false);
+    Enter(State::AwaitsShare, peer, connection);
+    if (m_share.IsWatching(connection)) return Begin(false);
     Tell(QVO_REMOTE_CONTROL_STARTED, true, true, peer);
 }
 
@@ -308,27 +337,28 @@ void AuxRemoteControl::Begin(bool isTold) {
     Track(UT_CONTROL_ADDED);
 }
 
-void AuxRemoteControl::OnShareWatched(uint32_t userId) {
-    if (Is(State::AwaitsShare, userId)) Begin(true);
+void AuxRemoteControl::OnShareWatched(const EngineId& sharer) {
+    if (m_now.state == State::AwaitsShare && m_now.connection == sharer) Begin(true);
 }
 
-void AuxRemoteControl::OnShareStopped(uint32_t userId) {
-    if (Is(State::Asked, userId)) return HandleRefusal();
-    if (IsControlling() && userId == m_now.peer) Release(0);
+void AuxRemoteControl::OnShareStopped(const EngineId& sharer) {
+    if (m_now.connection != sharer) return;
+    if (m_now.state == State::Asked) return HandleRefusal();
+    if (IsControlling()) Release(0);
 }
 
-void AuxRemoteControl::HandleDelete(uint32_t peer) {
-    if (peer == m_refusedId) {
-        m_refusedId = 0;
-    } else if (peer == m_next.ending) {
+void AuxRemoteControl::HandleDelete(const EngineId& connection) {
+    if (connection == m_refused) {
+        m_refused.clear();
+    } else if (connection == m_next.ending) {
         Succeed();
-    } else if (m_next.state == State::AwaitsShare && peer == m_next.peer) {
+    } else if (m_next.state == State::AwaitsShare && connection == m_next.connection) {
         m_next.state = State::None;  // the permission was taken back before the control began
-    } else if (peer == m_now.peer && m_now.state != State::Asked) {
+    } else if (connection == m_now.connection && m_now.state != State::Asked) {
         Track(IsControlling() ? UT_CONTROL_RELEASED : UT_CONTROL_WITHDRAWN);
         Close();
     } else {
-        LOG(Warn) << "not in control: " << peer;
+        LOG(Warn) << "not in control: " << connection;
     }
 }
 
@@ -341,7 +371,8 @@ void AuxRemoteControl::HandleRefusal() {
 
 /// A viewer asks to control the user's screen. This is rejected if the user shares a camera, or nothing any
 /// more.
-void AuxRemoteControl::HandleRequest(uint32_t peer) {
+void AuxRemoteControl::HandleRequest(uint32_t peer, const EngineId& connection) {
+    m_askers[peer] = connection;
     if (!m_share.IsInSendShare() || m_share.IsInSharingCamera()) {
         LOG(Info) << "RC_ACTION_REJECT controllerId:" << peer;
         Track(UT_CONTROL_REFUSED);
@@ -356,13 +387,13 @@ void AuxRemoteControl::HandleRequest(uint32_t peer) {
 // ---- Helpers ----
 
 /// Repeated until the engine accepts it; otherwise the participant would believe that the control goes on.
-void AuxRemoteControl::SendEnd(Control ended) {
+void AuxRemoteControl::SendEnd(const Control& ended) {
     const bool isController = ended.state == State::Controls || ended.state == State::AwaitsShare;
     m_ended = ended;
-    m_endAgain.After(Send(ended.peer, isController ? SRTC_RC_RELEASE : SRTC_RC_REVOKE));
+    m_endAgain.After(Send(m_ended.connection, isController ? SRTC_RC_RELEASE : SRTC_RC_REVOKE));
 }
 void AuxRemoteControl::SendEndAgain() {
-    if (IsPresent(m_ended.peer) && m_now.peer != m_ended.peer) SendEnd(m_ended);
+    if (IsThere(m_ended) && m_now.connection != m_ended.connection) SendEnd(m_ended);
 }
 
 /// Ends the control in the user's engine, and tells the application.
@@ -379,13 +410,13 @@ void AuxRemoteControl::Close() {
 }
 
 RemoteControlRecord AuxRemoteControl::Pair(RemoteControlRecord::Action action) const {
-    const uint64_t peer = UserNoOf(m_now.peer);
     const uint64_t self = UserNoOf(Self());
-    return IsControlling() ? RemoteControlRecord{self, peer, action, 0}
-                           : RemoteControlRecord{peer, self, action, 0};
+    return IsControlling() ? RemoteControlRecord{self, m_now.number, action, 0}
+                           : RemoteControlRecord{m_now.number, self, action, 0};
 }
 
 uint32_t AuxRemoteControl::StartPairing() {
+    m_now.number = NMXAdaptor::GetUserNoByUserId(m_now.connection);
     const RemoteControlRecord pair = Pair(RemoteControlRecord::kAdd);
     const uint32_t refusal = CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL, pair);
     const bool isSamePair = pair.controllerUserNo == m_lastPair.controllerUserNo &&

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <string>
 #include <utility>
 #include <vector>
@@ -34,14 +35,15 @@ public:
     tagSDKERR Revoke(uint32_t userId);
     tagSDKERR Reject(uint32_t controllerId);
 
-    void End();  ///< ends the control, if there is one
+    /// Ends the control, if there is one, because the share has ended or shows something else.
+    void End();
 
     // ---- Events ----
     void OnResult(const RemoteControlRecord& record);  ///< the result of an action of the user
     void OnNotify(const RemoteControlRecord& record, const EngineId& rtcUserId);
-    void OnLost();                         ///< the engine has ended the control
-    void OnShareWatched(uint32_t userId);  ///< the user sees this participant's share from now on
-    void OnShareStopped(uint32_t userId);  ///< this participant's share has ended
+    void OnLost();                                ///< the engine has ended the control
+    void OnShareWatched(const EngineId& sharer);  ///< the user sees this participant's share from now on
+    void OnShareStopped(const EngineId& sharer);  ///< this participant's share has ended
     /// The list of participants has changed. Messages of participants who were not in it can be handled now,
     /// and the participant in control may have left.
     void OnParticipantsListed();
@@ -55,16 +57,18 @@ private:
         Granted,      ///< the user has agreed, but the engine has not confirmed it yet
         IsControlled  ///< the participant controls the user's screen
     };
-    /// One control, from the request or the permission until its end.
+    /// One control, from the request or the permission until its end. It belongs to one connection of the
+    /// participant: a second computer with the same names may share the userId for some seconds.
     struct Control {
         State state = State::None;
         uint32_t peer = 0;
+        EngineId connection = {};
+        uint64_t number = 0;  ///< of this connection in the engine, while the two are paired
     };
-    /// The control that begins when the control with the participant `ending` has ended.
-    struct Successor {
-        State state = State::None;  ///< AwaitsShare, Granted or None
-        uint32_t peer = 0;
-        uint32_t ending = 0;
+    /// The control that begins when the control with the connection `ending` has ended. Its state is
+    /// AwaitsShare, Granted or None.
+    struct Successor : Control {
+        EngineId ending = {};
         /// True if the user has taken the earlier control back. The engine confirms this; in the other case,
         /// a message of the participant does.
         bool isRevoked = false;
@@ -77,17 +81,19 @@ private:
     /// Whether a participant gets control of the user's screen as soon as the earlier control has ended.
     bool IsGrantWaiting() const { return m_next.state == State::Granted; }
 
-    void Enter(State state, uint32_t peer);
-    void Take(uint32_t peer);
+    static bool IsThere(const Control& control);
+    EngineId AskerOf(uint32_t userId) const;
+    void Enter(State state, uint32_t peer, const EngineId& connection);
+    void Take(uint32_t peer, const EngineId& connection);
     void Begin(bool isTold);
     void Confirm();
-    void SendEnd(Control ended);
+    void SendEnd(const Control& ended);
     void SendEndAgain();
     void Close();
     void Succeed();
-    tagSDKERR SendGrant(uint32_t userId);
-    void HandleRequest(uint32_t peer);
-    void HandleDelete(uint32_t peer);
+    tagSDKERR SendGrant(uint32_t userId, const EngineId& connection);
+    void HandleRequest(uint32_t peer, const EngineId& connection);
+    void HandleDelete(const EngineId& connection);
     void HandleRefusal();
     void OnTimeOut();
     RemoteControlRecord Pair(RemoteControlRecord::Action action) const;
@@ -100,9 +106,10 @@ private:
     AuxSharePolicy& m_share;
     Control m_now;
     Successor m_next;
-    // This participant has given the user control of a screen while the user's own screen was controlled. The
+    // This connection has given the user control of a screen while the user's own screen was controlled. The
     // library has refused it, and ignores the message about the end of that control.
-    uint32_t m_refusedId = 0;
+    EngineId m_refused;
+    std::map<uint32_t, EngineId> m_askers;  // who has asked for control, by userId
     // Messages of participants who are not in the list yet.
     std::vector<std::pair<RemoteControlRecord, EngineId>> m_early;
     LogicTimer m_limit;

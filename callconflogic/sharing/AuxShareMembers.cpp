@@ -59,12 +59,17 @@ bool AuxSharePolicy::ResolveSharers(bool isSelfNew) {
     uint32_t userIdChangedNum = 0;
     for (auto& [rtcUserId, share] : m_auxNotifyMap) {
         if (isSelfNew && share.userId == m_selfUserId) m_own.OnScreenListed();
-        if (share.userId != 0) continue;
+        const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+        if (share.userId != 0 && (userId == 0 || userId == share.userId)) continue;
         ++noUserIdItemNum;
-        share.userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
-        if (share.userId == 0) continue;
+        if (userId == 0) continue;
         ++userIdChangedNum;
+        const uint32_t before = std::exchange(share.userId, userId);
         ParticipantUserHelper::GetInstance().SetUserIdByUserNo(share.userNo, share.userId);
+        if (before != 0) {  // a second computer, which has a userId of its own since
+            TellShareEnded(before);
+            continue;
+        }
         ReportShareStarted(share);
         if (share.userId == m_selfUserId) m_own.OnScreenListed();
     }

@@ -88,6 +88,7 @@ public:
     void NotifyUiRecvDataShareInfo() override;
     void NotifyLoadWindow() override;
     void ResetShareState() override;
+    EngineId SharerIdOf(uint32_t userId) const override;
     tagSDKERR AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) override;
     void SetSuperResolution(bool enable) override;
     tagSDKERR GetQosData(tagQvoShareStreamInfo* entries, uint32_t* count) override;

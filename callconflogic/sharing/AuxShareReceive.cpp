@@ -9,6 +9,7 @@
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/capi/display_qos.h"
@@ -72,7 +73,7 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
                 continue;
             }
             HandleStopped(record);
-            m_remoteControl.OnShareStopped(record.userId);
+            m_remoteControl.OnShareStopped(pid);
         }
     }
     const auto isOwnShare = [this](const AuxNotifyRecord& record) {
@@ -81,7 +82,7 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
     for (const AuxNotifyRecord& record : stopped) HandleStopped(record);
     for (const AuxNotifyRecord& record : started) HandleStarted(record);
     for (const AuxNotifyRecord& record : stopped) {
-        if (!m_auxNotifyMap.contains(record.pid)) m_remoteControl.OnShareStopped(record.userId);
+        if (!m_auxNotifyMap.contains(record.pid)) m_remoteControl.OnShareStopped(record.pid);
     }
     UpdateSharers();
 
@@ -103,6 +104,12 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
     };
     if (isOwnShareMissing || std::ranges::any_of(stopped, isEndOfOwnShare)) m_own.OnEnded(kIsWhiteBoard);
     if (std::ranges::any_of(started, isOwnShare)) m_own.OnScreenListed();
+
+    // The share that the user watches may go on from another computer of the participant.
+    const auto isElsewhere = [this](const auto& watched) {
+        return watched.second != 0 && SharerIdOf(watched.second) != watched.first;
+    };
+    if (std::ranges::any_of(m_auxWatchMap, isElsewhere)) CurrentRejoin().RestoreVideos();
 }
 
 /// Updates whose shares the user watches: those of participants on the application's list, as long as they
@@ -131,6 +138,15 @@ uint32_t AuxSharePolicy::GetRecordedSharer(uint32_t preferred) {
     if (isBoard || std::ranges::count(m_shareUserSet, preferred) > 0) return preferred;
     if (m_own.IsShown()) return m_selfUserId;
     return m_shareUserSet.IsEmpty() ? GetWbService().ShareOwnerId() : m_shareUserSet.First();
+}
+
+/// The list may name a second computer of the participant, which shares nothing.
+EngineId AuxSharePolicy::SharerIdOf(uint32_t userId) const {
+    const EngineId listed = SharePolicy::SharerIdOf(userId);
+    if (userId == 0 || userId == m_selfUserId || m_auxNotifyMap.contains(listed)) return listed;
+    const auto share = std::ranges::find_if(m_auxNotifyMap,
+                                            [=](const auto& entry) { return entry.second.userId == userId; });
+    return share == m_auxNotifyMap.end() ? listed : share->first;
 }
 
 void AuxSharePolicy::HandleStopped(const AuxNotifyRecord& record) {
@@ -285,7 +301,7 @@ void AuxSharePolicy::HandleWatchingUserStartShare(const AuxWatchedUser& user) {
     CheckDeviceTypeByWatch(userId, user.userNo);
     if (!IsWatching(rtcUserId)) return;
     ShowAnnotationOf(userId, rtcUserId);
-    m_remoteControl.OnShareWatched(userId);
+    m_remoteControl.OnShareWatched(rtcUserId);
 }
 
 /// The engine's check of frames would reject the pictures of some devices, so it is switched off for them.

@@ -12,6 +12,7 @@
 #include "oko_confctrl/operations.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "people/People.h"
 #include "qvo/capi/display_qos.h"
 #include "qvo/notifications.h"
@@ -175,7 +176,10 @@ public:
     void NotifyAnnotationRequest(uint32_t, uint32_t result, uint32_t role) override {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, static_cast<int>(result), role);
     }
-    void StartShareAnnotation(uint32_t) override { Data().StartShareAnnotation(); }
+    void StartShareAnnotation(uint32_t) override {
+        CurrentWishes().isDrawingRefused = false;  // all participants can draw from now on
+        Data().StartShareAnnotation();
+    }
     tagSDKERR StopShareAnnotation(uint32_t) override { return Data().StopShareAnnotation(); }
     bool IsUserInAnnotation(uint32_t) override { return Data().IsInRemoteAnnotation(); }
     bool IsAnnoStatus(uint32_t) override { return Data().IsAnnoStatus(); }

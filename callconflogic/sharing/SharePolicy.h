@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "dataconf/ShareRecords.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/capi/data_records.h"
 #include "qvo/result_codes.h"
 
@@ -114,6 +115,10 @@ public:
     virtual void NotifyUiRecvDataShareInfo() {}      ///< reports all shares again
     virtual void NotifyLoadWindow() {}               ///< the first picture of a share will arrive soon
     virtual void ResetShareState() {}                ///< forgets all shares
+    /// The media engine's id of this participant, or of the participant's computer that shares.
+    virtual EngineId SharerIdOf(uint32_t userId) const {
+        return ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(userId);
+    }
 
     virtual tagSDKERR AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) = 0;
     virtual void DetachHwnd(uint32_t /*userId*/) {}

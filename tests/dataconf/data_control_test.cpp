@@ -185,6 +185,52 @@ TEST_F(RemoteControl, IsTakenFromParticipantsWhoWereNotAllowedIt) {
     }
 }
 
+/// The server may give it to Anna once more after the user has refused that, or to Ben in her place.
+TEST_F(RemoteControl, IsAllowedOnce) {
+    const auto giveTo = [&](const sim::Participant& who) {
+        sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, 1, IdOf(who));
+        return StateOfControl();
+    };
+    ShareScreen();
+    OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(anna), 1); });
+    EXPECT_EQ(StateOfControl(), "started Anna");
+    EXPECT_EQ(giveTo(ben), "ended Anna");
+    EXPECT_EQ(Controller(), "");
+
+    OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(anna), 1); });
+    EXPECT_EQ(StateOfControl(), "started Anna");
+    sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, 0, IdOf(anna));
+    EXPECT_EQ(StateOfControl(), "ended Anna");
+    sim::AskForControl(anna);
+    EXPECT_EQ(StateOfControl(), "requested Anna");
+    OnLogic([&] { front.RejectRemoteControl(IdOf(anna)); });
+    EXPECT_EQ(giveTo(anna), "nothing");
+    EXPECT_EQ(Controller(), "");
+}
+
+/// The user takes it back and allows it again before the server has confirmed the first permission.
+TEST_F(RemoteControl, CanBeAllowedAgainAtOnce) {
+    ShareScreen();
+    const uint32_t annaId = IdOf(anna);
+    OnLogic([&] {
+        for (const uint32_t isGranted : {1, 0, 1}) front.GrantRemoteControlRightToAttendee(annaId, isGranted);
+    });
+    Heard();
+    EXPECT_EQ(Controller(), "Anna");
+}
+
+/// Otherwise Anna would control the next window as well.
+TEST_F(RemoteControl, IsTakenBackAgainWhenTheLibraryRefusesAtFirst) {
+    ShareScreen();
+    OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(anna), 1); });
+    EXPECT_EQ(StateOfControl(), "started Anna");
+    Library().RefuseNext("oko_conf_as_set_privilege", 7);
+    EXPECT_NE(OnLogic([&] { return front.GrantRemoteControlRightToAttendee(IdOf(anna), 0); }), 0u);
+    EXPECT_EQ(StateOfControl(), "nothing");
+    Wait(6s);
+    EXPECT_EQ(StateOfControl(), "ended Anna");
+}
+
 TEST_F(RemoteControl, IsReportedIfItCannotBeTakenBack) {
     ShareScreen();
     Heard();

@@ -217,6 +217,7 @@ TEST_F(JoiningBreakoutConf, ParticipantsOfAllBreakoutConfsAreListed) {
         if (participant.Name() == "Harry") oko_confctrl_control_breakout_conf(participant.Handle(), 1, "123");
     }
     EXPECT_THAT(there(), IsEmpty());
+    EXPECT_THAT(*OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetSubConfListInBreakoutConf), IsEmpty());
 }
 
 /// After the end of the breakout conferences, their lists are not updated any more. A participant who leaves

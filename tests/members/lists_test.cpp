@@ -29,6 +29,19 @@ TEST_F(WithParticipants, ListFollowsJoinsChangesAndLeaves) {
     EXPECT_THAT(Names(&CallbackToQvosdkHelper::GetVideoAttendeeList), ElementsAre("User", "Bert"));
 }
 
+/// Anna takes part by sound alone. The list of videos follows before anything else of Anna changes.
+TEST_F(WithParticipants, ParticipantsWithoutVideoAreAmongTheVideosIfTheConferenceWantsIt) {
+    Enter({.id = "123"});
+    world->Join("Anna").Set(&tagCONFCTRL_S_PARTICIPANT::mediaType, 1);
+    world->Join("Bert");
+    for (const uint32_t isWanted : {1, 0, 1}) {
+        world->Set(&tagCONFCTRL_S_CONF_STATUS::showAudioMembersAsVideo, isWanted);
+        EXPECT_THAT(Names(&CallbackToQvosdkHelper::GetVideoAttendeeList),
+                    testing::Contains("Anna").Times(isWanted ? 1 : 0));
+        EXPECT_THAT(Names(), testing::Contains("Anna").Times(1));
+    }
+}
+
 TEST_F(WithParticipants, ParticipantKeepsTheUserIdAfterJoiningAgain) {
     Enter({.id = "123"});
     auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});

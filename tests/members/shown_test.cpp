@@ -98,4 +98,17 @@ TEST_P(Shown, ParticipantsAreReported) {
 
 INSTANTIATE_TEST_SUITE_P(, Shown, StorySeeds(4));
 
+/// The first list has both, and does not tell which is newer.
+TEST_F(JoiningUser, BroadcastIsShownToWhoJoinsDuringARollCall) {
+    sim::Conference conf = world.AddConference();
+    sim::Participant anna = conf.Join("Anna"), bert = conf.Join("Bert");
+    anna.Set(&Record::isRollCall, 1);
+    bert.Set(&Record::isBroadcasted, 1);
+    Join(conf.Id());
+    sim::Settle();
+    EXPECT_EQ(OnLogic(&CallbackToQvosdkHelper::GetConfModeType), QVOSDK::CONF_MODE_BROADCAST);
+    EXPECT_EQ(OnLogic([] { return CallbackToQvosdkHelper::GetConfBroadcastInfo().userId; }),
+              OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(bert.Id()); }));
+}
+
 }  // namespace

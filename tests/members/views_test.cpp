@@ -148,6 +148,18 @@ TEST_F(WithParticipants, LockOfAComposedPictureIsReported) {
     EXPECT_THAT(show(), IsEmpty());
 }
 
+/// A roll call or a broadcast goes before a composed picture, also after a lock of the view.
+TEST_F(WithParticipants, RollCallIsShownAgainWhenTheViewIsUnlocked) {
+    EnterAsHost({.id = "123"});
+    world->Join("Anna").Set(&Participant::isRollCall, 1);
+    oko_confctrl_broadcast_multi_picture(world->User().Handle(), 1, 1);
+    sim::Settle();
+    world->LockView();
+    EXPECT_THAT(Heard("OnConfModeType"), testing::Contains("OnConfModeTypeChanged 4"));
+    world->UnlockView();
+    EXPECT_THAT(Heard("OnConfModeType"), ElementsAre("OnConfModeTypeChanged 2"));
+}
+
 /// A participant in the picture is recognised after joining, with any kind of device.
 TEST_F(WithParticipants, ComposedPictureNamesAParticipantWhoJoinsLater) {
     Enter({.id = "123"});

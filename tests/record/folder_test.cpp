@@ -62,6 +62,18 @@ TEST(RecordFolder, ShortensALongSubject) {
     EXPECT_EQ(fs::status(path).permissions(), fs::perms::owner_all);
 }
 
+/// The application gets the path in a record of limited size.
+TEST(RecordFolder, ShortensTheSubjectInADeepFolder) {
+    const TempFolder root;
+    std::string deep = root.Path();
+    while (deep.size() < 300) deep += "/folder of a project";
+    RecordFolder folder;
+    folder.SetConfInfo(std::string(300, 's'), "1234");
+    const std::string path = folder.GetPath(deep);
+    EXPECT_THAT(path, EndsWith("s 1234/"));
+    EXPECT_EQ(path.size(), 511u);
+}
+
 TEST(RecordFolder, IsNotCreatedWithATooLongName) {
     const TempFolder root;
     RecordFolder folder;
@@ -103,6 +115,9 @@ TEST(RecordFolder, NeverReusesTheNameOfAFile) {
     Touch(path + "meeting_2.mp4");
     EXPECT_EQ(folder.NextFile(root.Path()), path + "meeting_3");
     EXPECT_EQ(folder.NextFile(root.Path()), path + "meeting_4");
+    const TempFolder other;
+    EXPECT_THAT(folder.NextFile(other.Path()), EndsWith("/meeting_1"))
+        << "the application has changed the path";
 }
 
 TEST(LocalRecordUtil, RemovesOnlyItsOwnFilesAfterAWeek) {

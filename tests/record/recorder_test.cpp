@@ -172,6 +172,19 @@ protected:
     Conference m_conf;
 };
 
+/// A recording that was cut off can still be saved after another one has been made.
+TEST_F(Recorder, ExplainsHowToSaveEachFile) {
+    for (int i = 0; i < 2; ++i) {
+        Start();
+        Pass(500, [&] { SeeUser(60); });
+        Stop();
+    }
+    std::ifstream guide(m_conf.folder + "录制失败请查阅.txt");
+    const std::string text{std::istreambuf_iterator(guide), {}};
+    EXPECT_THAT(text, HasSubstr("meeting_1.tmp"));
+    EXPECT_THAT(text, HasSubstr("meeting_2.tmp"));
+}
+
 TEST_F(Recorder, WritesPicturesAndSoundToAFile) {
     const sim::LogCapture log;
     Start();

@@ -175,6 +175,7 @@ TEST_F(Annotating, EndsWhenTheUserRefusesAnAllowedRequest) {
     EXPECT_THAT(Heard(), IsEmpty()) << "no participant has asked: the user goes on drawing";
 
     for (const bool isEndRefused : {false, true}) {
+        EXPECT_EQ(qvo_conf_response_annotation_request(0), 0);  // participants may ask again
         AnnaAsks();
         EXPECT_EQ(Answer(), "0");
         Heard();

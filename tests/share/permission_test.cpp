@@ -178,4 +178,85 @@ TEST_P(SharePermission, WindowCanShowOnlyAParticipantWhoShares) {
     EXPECT_EQ(qvo_conf_data_attach_hwnd(AnnaId(), 0), 0) << "window 0 detaches the window";
 }
 
+/// The user allows the control of one window or screen, and sees only there what the participant does.
+TEST_P(SharePermission, ControlEndsWhenTheUserSharesSomethingElse) {
+    const auto status = [&] { return application.Last<QVOSDK::tagRemoteControlStatus>(); };
+    const QvoWindowHandle first = sim::OpenWindow("Letter");
+    const QvoWindowHandle second = sim::OpenWindow("Accounts");
+    qvo_conf_data_set_remotecontrol_capacity(1);
+    Enter();
+    const auto grant = [&] {
+        qvo_conf_start_multi_screen_share(first, 0, 0, 0);
+        Heard();
+        sim::AskForControl(anna);
+        Heard();
+        ASSERT_EQ(status().status, uint32_t{QVO_REMOTE_CONTROL_REQUESTED});
+        EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(status().userId, 1), 0);
+        Heard();
+        EXPECT_EQ(status().status, uint32_t{QVO_REMOTE_CONTROL_STARTED});
+    };
+    const std::function<void()> changes[] = {
+        [&] { qvo_conf_start_multi_screen_share(second, 0, 0, 0); },
+        [&] { qvo_conf_data_start_camera_share(0, 0, 0); },
+        [&] { qvo_conf_data_reject_remotecontrol_right(status().userId); },  // a further request
+    };
+    for (const auto& change : changes) {
+        grant();
+        change();
+        EXPECT_THAT(Heard(), Contains("OnShareRemoteControlStatusNotify {}"));
+        EXPECT_EQ(status().status, uint32_t{QVO_REMOTE_CONTROL_ENDED});
+        qvo_conf_data_stop_share();
+        Heard();
+    }
+}
+
+/// When the application answers, the user shares a camera, and would not see what the participant does.
+TEST_P(SharePermission, ControlCannotBeAllowedWhileACameraIsShared) {
+    qvo_conf_data_set_remotecontrol_capacity(1);
+    Enter();
+    qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+    Heard();
+    sim::AskForControl(anna);
+    Heard();
+    const uint32_t asker = application.Last<QVOSDK::tagRemoteControlStatus>().userId;
+    EXPECT_EQ(qvo_conf_data_start_camera_share(0, 0, 0), 0);
+    Heard();
+    EXPECT_NE(qvo_conf_data_grant_remotecontrol_right(asker, 1), 0);
+    EXPECT_THAT(Heard(), IsEmpty());
+}
+
+TEST_P(SharePermission, RefusalToLetParticipantsDrawHoldsForTheShare) {
+    Enter();
+    const auto isUserAsked = [&] {
+        for (int i = 0; i < 6; ++i) Heard();  // this is reported every ten seconds at most
+        sim::AskToDraw(anna);
+        const auto heard = Heard();
+        return std::ranges::count(heard, "OnRecvRequestAnnotationNotify") > 0;
+    };
+    const auto share = [&] {
+        qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+        Heard();
+    };
+    share();
+    EXPECT_TRUE(isUserAsked());
+    EXPECT_EQ(qvo_conf_response_annotation_request(SDKERR_ANNOTATION_REFUSED), 0);
+    Heard();
+    world.ClearCalls();
+    EXPECT_FALSE(isUserAsked());
+    const auto answer = world.LastCall("resopnse_annotation");
+    ASSERT_TRUE(answer);
+    EXPECT_NE(answer->args[1], "0");
+    world.BreakMedia();
+    Heard();
+    world.Heal();
+    EXPECT_FALSE(isUserAsked()) << "the same share goes on after a break";
+    EXPECT_EQ(qvo_conf_response_annotation_request(0), 0);
+    EXPECT_TRUE(isUserAsked()) << "the user has changed the answer";
+    EXPECT_EQ(qvo_conf_response_annotation_request(SDKERR_ANNOTATION_REFUSED), 0);
+    qvo_conf_data_stop_share();
+    Heard();
+    share();
+    EXPECT_TRUE(isUserAsked()) << "another share";
+}
+
 }  // namespace

@@ -10,13 +10,16 @@
 #include "sharing_user.h"
 #include "sim/share.h"
 #include "sim/telemetry.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 namespace {
 
 using namespace sorvik::nmx;
+using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 class ReceivedShare : public SharingUser {
 protected:
@@ -478,6 +481,39 @@ TEST_F(ReceivedShare, ListsTheUserAndTheParticipants) {
     count = 1;
     EXPECT_EQ(qvo_conf_data_get_memberlist(members, &count), 0);
     EXPECT_EQ(count, 1u);
+}
+
+/// Carl shares, and joins with a second computer that has the same names. Until the servers tell whether that
+/// is a rejoin, both have one userId.
+TEST_F(ReceivedShare, StaysWhenItsSharerJoinsWithASecondComputer) {
+    const sim::Person person{.name = "Carl", .number = "+99350"};
+    sim::Participant first = conf->Join(person);
+    first.StartShare();
+    sim::Settle();
+    const uint32_t carlId = UserId(first);
+    Watch({{carlId, QVOSDK::WATCH_AUX_SHARE}});
+    EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + first.RtcUserId()));
+    const sim::Participant second = conf->Join(person);
+    sim::Settle();
+    Watch({{carlId, QVOSDK::WATCH_AUX_SHARE}});
+    EXPECT_THAT(Asked(), AllOf(Contains("setupAllRemoteAux " + first.RtcUserId()),
+                               Not(Contains("setupAllRemoteAux " + second.RtcUserId()))));
+    EXPECT_EQ(qvo_conf_data_attach_hwnd(carlId, 5), 0);
+    for (int i = 0; i < 12; ++i) {
+        sim::Clock::Advance(std::chrono::seconds(1));
+        sim::Settle();
+    }
+    ASSERT_NE(UserId(second), carlId);
+    const auto isSharing = [](uint32_t userId) {
+        return OnLogic([=] {
+            for (const auto& attendee : *qvoconflogic::CallbackToQvosdkHelper::GetAttendeeList()) {
+                if (attendee.userId == userId) return attendee.isSharing != 0;
+            }
+            return false;
+        });
+    };
+    EXPECT_TRUE(isSharing(carlId));
+    EXPECT_FALSE(isSharing(UserId(second)));
 }
 
 }  // namespace

@@ -390,4 +390,45 @@ TEST_F(RemoteControl, OfASharedCameraIsRefused) {
     EXPECT_THAT(States(), IsEmpty());
 }
 
+/// For some seconds, a second computer with the same names may have Anna's userId. It neither gets the
+/// control nor ends it.
+TEST_F(RemoteControl, BelongsToOneOfTwoComputers) {
+    const sim::Person person{.name = "Carl", .number = "+99350"};
+    const sim::Participant first = conf->Join(person);
+    ShareScreen();
+    const uint32_t carlId = UserId(first);
+    sim::ControlScreen(first, sim::ScreenControl::Ask);
+    sim::Settle();
+    const sim::Participant second = conf->Join(person);
+    sim::Settle();
+    EXPECT_EQ(UserId(second), carlId);
+    EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(carlId, 1), 0);
+    EXPECT_THAT(Asked(), Contains(To(first, SRTC_RC_GRANT)));
+    States();
+    sim::ControlScreen(second, sim::ScreenControl::End);
+    EXPECT_THAT(States(), IsEmpty());
+    EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(carlId, 0), 0);
+    EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, carlId)));
+    EXPECT_THAT(Asked(), Contains(To(first, SRTC_RC_REVOKE)));
+    const auto pair = DataOf<AuxRemoteControlRecord>(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL);
+    EXPECT_EQ(pair.action, AuxRemoteControlRecord::kDelete);
+    EXPECT_EQ(pair.controllerUserNo, NumberOf(first));
+}
+
+/// The user has allowed it to the connection that is lost.
+TEST_F(RemoteControl, EndsWhenTheParticipantHasRejoined) {
+    const sim::Person person{.name = "Carl", .number = "+99350"};
+    sim::Participant carl = conf->Join(person);
+    ShareScreen();
+    const uint32_t carlId = UserId(carl);
+    EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(carlId, 1), 0);
+    States();
+    sim::Participant rejoined = conf->Join(person);
+    EXPECT_THAT(States(), IsEmpty()) << "it may be a second computer";
+    carl.Leave();
+    sim::Settle();
+    rejoined.RaiseHand();
+    EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, carlId)));
+}
+
 }  // namespace

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cctype>
 #include <filesystem>
+#include <utility>
 
 #include "oko_os_adapter/vesk.h"
+#include "qvo/sdk/recording.h"
 #include "telemetry/UtEventNotify.h"
 #include "telemetry/UtState.h"
 #include "util/CopyBeginning.h"
@@ -15,7 +17,9 @@
 namespace {
 
 constexpr uint32_t kFolderMode = 0700;  // only the user may read what was said
-constexpr size_t kLongestName = 255;    // bytes, on most file systems
+// In bytes.
+constexpr size_t kLongestName = 255;  // on most file systems
+constexpr size_t kLongestPath = sizeof(QVOSDK::tagLocalRecordPathInfo::path) - 1;
 
 /// Leaves out the characters that some file system does not allow in a name, and the one that separates names
 /// in the history.
@@ -58,6 +62,7 @@ std::string RecordFolder::GetPath(const std::string& root) {
 std::string RecordFolder::NextFile(const std::string& root) {
     const std::string folder = GetPath(root);
     if (folder.empty()) return {};
+    if (std::exchange(m_root, root) != root) m_lastNumber = 0;
     for (;;) {
         const std::string file = folder + "meeting_" + std::to_string(++m_lastNumber);
         if (!VESK_IsFileExist(file + kTempExtension) && !VESK_IsFileExist(file + kExtension)) return file;
@@ -74,8 +79,9 @@ void RecordFolder::Clear() {
 std::string RecordFolder::MakeFolder(const std::string& root, const std::string& subject) {
     const std::string timePrefix = PublicUtil::FormatTime(m_confInfoTime, "%Y%m%d %H.%M.%S ");
     const std::string idSuffix = " " + m_confId;
-    const size_t maxSubjectLength =
-        kLongestName - std::min(kLongestName, timePrefix.size() + idSuffix.size());
+    // The application gets the whole path, with a separator before and after the name.
+    const size_t longest = std::min(kLongestName, kLongestPath - std::min(kLongestPath, root.size() + 2));
+    const size_t maxSubjectLength = longest - std::min(longest, timePrefix.size() + idSuffix.size());
     const std::string name = timePrefix + std::string(Beginning(subject, maxSubjectLength)) + idSuffix;
     if (path::MakeOwnFolder(std::filesystem::path(root) / name, kFolderMode)) return name;
     m_error = VESK_GetLastErr();

@@ -34,6 +34,7 @@ private:
     std::string m_confId;
     uint64_t m_confInfoTime = 0;
     std::string m_name;
+    std::string m_root;  // of the last file
     uint32_t m_lastNumber = 0;
     int m_error = 0;
 };

@@ -145,7 +145,10 @@ void FfmpegWriterPolicy::GenerateAudioRawFile() {
 void FfmpegWriterPolicy::GenerateGuide(uint32_t sampleRate) const {
     const std::filesystem::path file = m_params.file;
     const std::string name = file.filename();
-    std::ofstream guide(file.parent_path() / (m_params.isGuideEnglish ? kEnglishGuide : kChineseGuide));
+    // The text for earlier recordings in this folder stays.
+    std::ofstream guide(file.parent_path() / (m_params.isGuideEnglish ? kEnglishGuide : kChineseGuide),
+                        std::ios::app | std::ios::ate);
+    if (guide.tellp() > 0) guide << '\n';
     guide << (m_params.isGuideEnglish
                   ? "If " + name +
                         ".mp4 is missing here, the recording was cut off. To get what was recorded until "

@@ -257,9 +257,10 @@ int ConfSDKInterfaceImpl::RequestAnnotation(int32_t userId) {
 
 int ConfSDKInterfaceImpl::ResponseAnnotationRequest(int32_t result) {
     constexpr uint32_t kAnyUser = 0;
+    const bool isRefused = static_cast<uint32_t>(result) == SDKERR_ANNOTATION_REFUSED;
+    CurrentWishes().isDrawingRefused = isRefused;
     if (Share().IsAuxShareMode()) return Share()->ResponseAnnotationRequest(result);
     // All participants draw on a share that is annotated.
-    const bool isRefused = static_cast<uint32_t>(result) == SDKERR_ANNOTATION_REFUSED;
     const bool isAnnotated = Share()->IsInSendShare() && Share()->IsAnnoStatus(kAnyUser);
     if (isRefused && isAnnotated) return Share()->StopShareAnnotation(kAnyUser);
     LOG(Error) << "not support in dataconf";

@@ -158,8 +158,11 @@ QVO_API int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* pa
  * all drawing on the share, including the user's own, which qvo_conf_data_start_annotation starts again. If
  * the media engine refuses to end it, the result is not 0, and the library tries again for a minute.
  *
- * In a data conference, 0 has no effect: to allow it, call qvo_conf_data_start_annotation. A refusal ends the
- * drawing that this has started. */
+ * In a data conference, 0 does not allow it: call qvo_conf_data_start_annotation. A refusal ends the drawing
+ * that this has started.
+ *
+ * A refusal holds for all participants until this share ends: the library refuses further requests without a
+ * report. After a call with 0, participants can ask again. */
 QVO_API int qvo_conf_response_annotation_request(int result);
 /** Sets whether the names of those who draw are shown. It holds for the current conference, or for the next
  * one if the user is in none. */

@@ -186,8 +186,8 @@ QVO_API int qvo_conf_data_save_pic(unsigned int userId, const char* path);
 
 /* ---- Control of a shared screen ---- */
 
-/** This function and the next three ask for remote control, end it, refuse it and grant it.
- *
+/** This function and the next three ask for remote control, end it, refuse it and grant it. A grant ends when
+ * the user shares something else, and when the user refuses a further request of the participant.
  * OnShareRemoteControlStatusNotify reports what happens, except that only the refused participant is told of
  * a refusal. Here a userId is the `dataUserId` of qvo_conf_data_get_memberlist, and that report uses the
  * same. Where the media engine carries the shares, the result 1 means that the participant is not there, or
