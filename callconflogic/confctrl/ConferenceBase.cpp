@@ -135,12 +135,12 @@ bool ConferenceBase::IsVideoConf() const {
 
 // ---- Leaving ----
 
-/// Only conferences on the NMX engine can be rejoined, or joined with a temporary token.
+/// Only conferences on the NMX engine can be joined with a temporary token.
 tagCONFCTRL_S_LEAVE_CONF_PARAM ConferenceBase::LeaveRequest(bool isRejoin) const {
     ConfOwner& owner = ConfOwner::Get();
     return {.confHandle = m_confInfo.confHandle,
             .isAnonymous = owner.IsAnonymousJoin(),
-            .isRejoin = IsNmx() && isRejoin,
+            .isRejoin = isRejoin,
             .isUseTempToken = IsNmx() && !isRejoin && owner.GetIsUseTempToken()};
 }
 

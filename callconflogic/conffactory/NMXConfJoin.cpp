@@ -350,7 +350,7 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     const uint32_t confHandle = m_confJoinContext.confHandle;
     oko_confctrl_subscribe_conf_info_for_3L_audience(confHandle, 0);
     GivenUpJoins::GetInstance().NoteChangeOfPlace(confHandle);
-    oko_confctrl_leave_conf(LeaveRequest(confHandle));
+    oko_confctrl_leave_conf(LeaveRequest(confHandle, true));
     // If the user has changed the name in the live stream, the conference has to get the new name.
     const std::string& name = CurrentWishes().name;
     if (!name.empty()) SetCfgText(CFG_SELF_NAME, name.c_str());
@@ -373,7 +373,7 @@ bool NMXConfJoin::ReturnToLiveWebinar(int result) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, 1);
     // If only the engine has refused the user, the servers have let the user in.
     GivenUpJoins::GetInstance().NoteChangeOfPlace(m_confJoinContext.confHandle);
-    oko_confctrl_leave_conf(LeaveRequest(m_confJoinContext.confHandle));
+    oko_confctrl_leave_conf(LeaveRequest(m_confJoinContext.confHandle, true));
     m_confJoinContext.confJoinParam.isLiveWebinarAudience = 1;
     jointiming::Begin(jointiming::kLocal);
     if (JoinRtcConf(false)) return false;
