@@ -55,7 +55,7 @@ bool IConference::IsAboutThisConf(const OkoMsgData& event) {
 
 void IConference::LeaveLiveStream() {
     if (std::exchange(GetConfDetail().isLiveWebinarAudience, 0)) {
-        CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT);
+        CurrentRejoin().RejoinWhenPossible(REJOIN_HEARTBEAT);
     }
 }
 
@@ -314,8 +314,7 @@ tagSDKERR ConferenceBase::RtcSetUserRole(uint32_t role) {
     return m_roleAgain.After(m_engine.setUserRole(role));
 }
 
-/// Also ends a share that has not begun, or that is kept until the connection is restored.
-void ConferenceBase::StopOwnShares() {
+void IConference::StopOwnShares() {
     auto& share = AuxDataConfMang::GetInstance();
     CurrentRejoin().GiveUpShare();
     // An application that waits for the share hears that it will not begin.

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "confctrl/CallConfController.h"
 #include "confctrl/IConference.h"
 #include "confctrl/record/LocalRecorder.h"
 #include "conffactory/ConfFactory.h"
@@ -152,6 +153,13 @@ tagSDKERR NMXConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     ConfInfoRecord& detail = conf.GetConfDetail();
     FillConfDetail(detail, joinResult);
     FillNmxConfDetail(detail, joinResult);
+    // A host has moved the user to the audience during the break, so no list will show a change.
+    const bool isMoved = m_confJoinContext.confJoinParam.isReconnectJoin &&
+                         !ConfReconnector::GetInst().GetReconnectInfo().wasAudience;
+    if (isMoved && joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE) {
+        LocalRecorder::StopLocalRecord(RECORD_STOP_ROLE_CHANGED);
+        CallConfController::SetAudioRecordState(0, 0);
+    }
     if (detail.isLiveWebinarAudience) {
         FollowLiveWebinar();
         if (joinResult.joinStatus == QVOSDK::JOIN_STATUS_PAUSED) CallbackToQvosdkHelper::HandleIsPause(1);
@@ -368,6 +376,7 @@ bool NMXConfJoin::ReturnToLiveWebinar(int result) {
     conf->GetConfDetail().m_isRoomJoined = 0;  // the user is not in the room
     NMXAdaptor::RtcLeaveRoom(0);               // the engine may still be joining it
     LOG(Warn) << "the user stays a viewer, and the hand is not raised: " << result;
+    ConfReconnector::GetInst().NoteRefusal(result);
     CurrentWishes().hand.wanted.reset();  // otherwise the next rejoin would raise it
     JoinOutcome::ReportFailure(result, "");
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, 1);

@@ -54,6 +54,49 @@ TEST_F(LiveStream, UserWhoMaySpeakJoinsTheMediaRoom) {
     }
 }
 
+TEST_F(LiveStream, LockDoesNotKeepTheUserOut) {
+    const std::function<void()> calls[] = {
+        [] { EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0); },
+        [] { EXPECT_EQ(qvo_conf_3L_webinar_pull_stream(0), 0); },
+        [&] { harry.SwitchRole(webinar.User(), sim::Role::Attendee); },
+    };
+    for (const auto& call : calls) {
+        SCOPED_TRACE(&call - calls);
+        Watch();
+        oko_confctrl_lockconf(harry.Handle(), 1);
+        call();
+        EXPECT_EQ(RoomsJoined(), 1u);
+        EXPECT_TRUE(webinar.User().IsPresent());
+        qvo_conf_leave_conf();
+        Outcomes();
+        oko_confctrl_lockconf(harry.Handle(), 0);
+    }
+}
+
+/// The user could not join the webinar now, and would lose the stream as well.
+TEST_F(LiveStream, GoesOnIfTheUserCouldNotComeBack) {
+    Watch();
+    world.BreakSignalling();
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_CONF_WEBSOCKET);
+    EXPECT_EQ(qvo_conf_3L_webinar_pull_stream(0), SDKERR_CONF_WEBSOCKET);
+    for (int second = 0; second < 100; ++second) EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+    world.HealSignalling();
+    EXPECT_THAT(Outcomes(), IsEmpty());
+
+    // These servers keep out a user who was inside before.
+    oko_confctrl_lockconf(harry.Handle(), 1);
+    world.FailNext("join_conf", sim::kConferenceLocked);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    EXPECT_EQ(RoomsJoined(), 0u);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SERVER_CONF_LOCKED);
+    oko_confctrl_lockconf(harry.Handle(), 0);
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    EXPECT_EQ(RoomsJoined(), 1u);
+    EXPECT_TRUE(webinar.User().Record().isHandup);
+}
+
 TEST_F(LiveStream, MicrophoneStaysOpenIfUserMaySpeak) {
     Watch();
     oko_confctrl_allow_audience_speak(harry.Handle(), webinar.User().Id().c_str(), 1);
