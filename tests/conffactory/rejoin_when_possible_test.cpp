@@ -30,9 +30,15 @@ ON_EACH_ENGINE(ReturningUser);
 
 TEST_P(ReturningUser, IsNotKeptOutByALock) {
     const std::function<void()> causes[] = {
-        [] { BreakConnection(); },   [] { SetMode(QVOSDK::CONF_RUNNING_SAVING); },
-        [&] { world.BreakMedia(); }, [&] { world.BreakMedia(), world.BreakSignalling(); },
-        [&] { conf->DropUser(); },  // after the break before
+        [] { BreakConnection(); },
+        [] { SetMode(QVOSDK::CONF_RUNNING_SAVING); },
+        [&] { world.BreakMedia(); },
+        [&] { world.BreakMedia(), world.BreakSignalling(); },
+        [&] {
+            world.BreakSignalling();
+            sim::Settle();
+            conf->DropUser();
+        },
     };
     oko_confctrl_lockconf(anna->Handle(), 1);
     for (const auto& cause : causes) {
