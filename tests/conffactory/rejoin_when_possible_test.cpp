@@ -1,6 +1,10 @@
 // The library leaves a conference to join it again only if the servers let the user back in.
 
+#include "confctrl/CallConfController.h"
 #include "conffactory/broken_meeting.h"
+#include "msgcenter/MsgCenter.h"
+#include "oko_confctrl/confctrl.h"
+#include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "support/engines.h"
 
@@ -93,6 +97,27 @@ TEST_P(ReturningUser, WaitsUntilTheConferenceIsUnlockedIfTheServersInsist) {
     EXPECT_THAT(OutcomesOf(10), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
 }
 
+/// No media arrive for the user. So the servers take the user for lost, and end the conference for this user
+/// alone.
+TEST_P(ReturningUser, RejoinsIfLostWithoutMedia) {
+    world.BreakMedia();
+    OutcomesOf(12);
+    conf->DropUser();
+    std::vector<std::string> outcomes = OutcomesOf(3);
+    EXPECT_THAT(outcomes, Contains(kReconnecting));
+    world.HealMedia();
+    OutcomesOf(60);
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
+TEST_P(ReturningUser, KeepsWhatTheApplicationHasSubscribedTo) {
+    EXPECT_EQ(OnLogic([] { return ConfSDKInterfaceImpl::SubscribeConfNotifys(6, 1); }), 0);
+    sim::Settle();
+    world.ClearCalls();
+    DuringRejoin([] {});
+    EXPECT_THAT(world.Calls("subscribe_conf_notifys"), testing::SizeIs(1));
+}
+
 /// A call ends when one of the two leaves for good.
 TEST_P(ReturningUser, DoesNotEndACall) {
     qvo_conf_leave_conf();
@@ -104,6 +129,32 @@ TEST_P(ReturningUser, DoesNotEndACall) {
     SetMode(QVOSDK::CONF_RUNNING_SAVING);
     EXPECT_THAT(OutcomesOf(10), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
     EXPECT_TRUE(ben.IsPresent());
+}
+
+/// A host moves the user to the audience during the break, and already the answer to the rejoin says so. The
+/// simulated servers forget such a move, so it is put into their answer.
+TEST_F(JoiningUser, GetsNoMoreSoundAsAudienceAfterABreak) {
+    static bool isMoved = false;
+    oko_confctrl_register_process_notifiy(
+        [](uint32_t event, uint32_t param1, uint32_t param2, void* record, uint32_t length) {
+            if (isMoved && event == CONFCTRL_E_EVT_JOIN_CONF_RESULT && record)
+                static_cast<tagCONFCTRL_S_SIGNATURE_INFO*>(record)->role = QVOSDK::CONF_ROLE_AUDIENCE;
+            MsgCenter::OnOkoConfctrlNotify(event, param1, param2, record, length);
+        });
+    sim::Conference webinar = world.AddConference({.isWebinar = true});
+    sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host, .isMuted = false});
+    Join(webinar.Id());
+    Outcomes();
+    harry.SwitchRole(webinar.User(), sim::Role::Attendee);
+    OutcomesAfter(2s);
+    EXPECT_EQ(qvo_media_set_audio_rawdata_output_config(1, 50), 0);
+    sim::Settle();
+    ASSERT_TRUE(webinar.User().Record().audioRecordState);
+    isMoved = true;
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OutcomesAfter(2s);
+    EXPECT_FALSE(webinar.User().Record().audioRecordState);
+    EXPECT_FALSE(OnLogic(&CallConfController::IsSoundGivenToApplication));
 }
 
 // ---- The computer falls asleep while the user is on air: only the date moves on ----
