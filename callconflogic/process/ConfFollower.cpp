@@ -60,7 +60,7 @@ void LeaveTakenRooms(IConference& conf, const tagInterpreterInfo& before, const 
         if (hasSilentRoom && now.isInterpreter == 0 && !isChoosing) CurrentWishes().languages.reset();
         // The servers may have taken away only the task, and still list the user as a listener of that
         // language.
-        if (now.listenChannel != kOriginalSound && !isChoosing) {
+        if (!now.hasConfirm && now.listenChannel != kOriginalSound && !isChoosing) {
             Interpretation::Current().ReportOwnRooms();
         }
     }

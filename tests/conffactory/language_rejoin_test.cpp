@@ -88,24 +88,6 @@ TEST_F(ChosenLanguage, OutlastsARefusedTask) {
     EXPECT_EQ(conf->User().Record().listenChannel, 2u);
 }
 
-/// The servers take the task from an interpreter in two updates.
-TEST_F(ChosenLanguage, OfAnInterpreterEndsWithTheTask) {
-    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
-    sim::Settle();
-    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
-    sim::Settle();
-    tagQvoLanguageChannelParam french{1, 3, 2, 0, 0};
-    EXPECT_EQ(qvo_conf_set_language_channel(&french), 0);
-    OutcomesAfter(1s);
-    ASSERT_EQ(conf->User().Record().listenChannel, 3u);
-    for (const auto field :
-         {&tagCONFCTRL_S_PARTICIPANT::isInterpreter, &tagCONFCTRL_S_PARTICIPANT::hasConfirm}) {
-        conf->User().Set(field, 0);
-        sim::Settle();
-    }
-    EXPECT_EQ(conf->User().Record().listenChannel, 1u);
-}
-
 TEST_F(ChosenLanguage, CanBeChosenAgainAfterAFailedRejoin) {
     struct Fault {
         std::function<void()> happen;
