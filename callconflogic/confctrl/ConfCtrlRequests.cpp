@@ -405,7 +405,9 @@ tagSDKERR ConfCtrlManager::OpenSubtitle(uint32_t isOpen) {
 tagSDKERR ConfCtrlManager::SubscribeConfNotifys(uint32_t subscribeCollection, uint32_t isOpen) {
     LOG(Info) << "subscribeCollection in :" << subscribeCollection << " isOpen:" << isOpen;
     UtEventNotify::AddUtEventSubscribeConfNotifys(subscribeCollection, isOpen != 0);
-    return oko_confctrl_subscribe_conf_notifys(Detail().confHandle, subscribeCollection, isOpen);
+    const int result = oko_confctrl_subscribe_conf_notifys(Detail().confHandle, subscribeCollection, isOpen);
+    if (result == 0) CurrentWishes().notifys[subscribeCollection] = isOpen;
+    return result;
 }
 
 namespace {

@@ -55,7 +55,7 @@ bool IConference::IsAboutThisConf(const OkoMsgData& event) {
 
 void IConference::LeaveLiveStream() {
     if (std::exchange(GetConfDetail().isLiveWebinarAudience, 0)) {
-        CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT);
+        CurrentRejoin().RejoinWhenPossible(REJOIN_HEARTBEAT);
     }
 }
 
@@ -135,12 +135,12 @@ bool ConferenceBase::IsVideoConf() const {
 
 // ---- Leaving ----
 
-/// Only conferences on the NMX engine can be rejoined, or joined with a temporary token.
+/// Only conferences on the NMX engine can be joined with a temporary token.
 tagCONFCTRL_S_LEAVE_CONF_PARAM ConferenceBase::LeaveRequest(bool isRejoin) const {
     ConfOwner& owner = ConfOwner::Get();
     return {.confHandle = m_confInfo.confHandle,
             .isAnonymous = owner.IsAnonymousJoin(),
-            .isRejoin = IsNmx() && isRejoin,
+            .isRejoin = isRejoin,
             .isUseTempToken = IsNmx() && !isRejoin && owner.GetIsUseTempToken()};
 }
 
@@ -314,8 +314,7 @@ tagSDKERR ConferenceBase::RtcSetUserRole(uint32_t role) {
     return m_roleAgain.After(m_engine.setUserRole(role));
 }
 
-/// Also ends a share that has not begun, or that is kept until the connection is restored.
-void ConferenceBase::StopOwnShares() {
+void IConference::StopOwnShares() {
     auto& share = AuxDataConfMang::GetInstance();
     CurrentRejoin().GiveUpShare();
     // An application that waits for the share hears that it will not begin.

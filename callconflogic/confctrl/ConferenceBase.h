@@ -124,7 +124,6 @@ private:
     using Report = int(uint32_t confHandle, uint32_t value);
     void ReportAgain(Report* report, uint32_t shown, uint32_t value);
     void FollowPause();
-    static void StopOwnShares();
     void NotifyConnected();
 
     void GetDataConfParam();

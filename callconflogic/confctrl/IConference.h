@@ -90,6 +90,9 @@ public:
     void LeaveLiveStream();
     virtual tagSDKERR ChangeSelfName(const std::string& name) = 0;
 
+    /// Also ends a share that has not begun, or that is kept until the connection is restored.
+    static void StopOwnShares();
+
     // ---- Rooms of interpreted languages ----
     virtual void LeaveAllInterpretRoom() {}
     /// Leaves the room that the user listens in, unless it is also the room that the user speaks into, or the

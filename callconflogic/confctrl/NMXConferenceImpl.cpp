@@ -258,6 +258,9 @@ void NMXConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason re
         if (!HasBegun()) return LOG(Info) << "the event belongs to the room of the earlier connection";
         LocalRecorder::EnableNmxVideoRawCallback();
         RegisterRawDataCallback();
+        // If the media servers have ended the room, the user has lost the rooms of languages with it.
+        if (!CurrentRejoin().IsRejoiningMediaRoom())
+            LanguageRejoin::Current().NMXMediaInterpretLeaveRoomForReJoin();
         CurrentRejoin().NMXMediaOneKeyJoin();
         return;
     }

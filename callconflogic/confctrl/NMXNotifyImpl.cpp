@@ -132,6 +132,9 @@ void NMXNotifyImpl::HandleRtcNotifyLeaveRoom(const std::string& roomId, SRTCLeav
     }
     if (reason == SRTC_LEAVE_TO_REJOIN) {
         LOG(Info) << "start refresh signature for subRoom";
+        // The engine has left the room by itself.
+        if (!LanguageRejoin::Current().HasLeftRoom() && !HasLeftLanguageRoom(roomId))
+            return LanguageRejoin::Current().NMXMediaInterpretLeaveRoomForReJoin();
         LanguageRejoin::Current().AwaitInterpretSignature();
         LanguageRejoin::Current().NMXMediaInterpretRefreshSignature(roomId);
     }

@@ -13,6 +13,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
+#include "oko_confctrl/server_operations.h"
 #include "oko_nettools.h"
 #include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
@@ -58,7 +59,6 @@ constexpr uint32_t kMaxReturnsToUdp = 4;
 
 /// The library acts by itself, whether or not the application handles the notification.
 void ActOnNoStream(const tagQvoNoStreamInfo& info) {
-    constexpr uint32_t kFirstWarning = 5;  // seconds
     constexpr uint32_t kUdpCheckSecond = 15;
     constexpr uint32_t kMaxRejoins = 3;
     RejoinState& rejoinState = CurrentRejoin();
@@ -70,8 +70,6 @@ void ActOnNoStream(const tagQvoNoStreamInfo& info) {
     if (rejoinState.m_isRejoinConf) return LOG(Error) << "already rejoin conf";
     LOG_VALUES(Info, info.second, info.isNeedLeaveConf, info.isNeedReEnterConf);
     oko_confctrl_nostream_notify(1);
-    if (info.second == kFirstWarning)
-        rejoinState.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_NO_STREAM);
 
     ConfInfoRecord* conf = CurrentConf();
     const bool isNmx = conf && conf->m_confServerType == QVOSDK::CONF_SERVER_NMX;
@@ -89,8 +87,6 @@ void ActOnNoStream(const tagQvoNoStreamInfo& info) {
         LOG(Info) << "OnConfNoStreamNotify rejoin conf. noStream Count: " << count
                   << ", noStream second: " << info.second;
         rejoinState.RejoinConfByReconnect(REJOIN_NO_STREAM);
-    } else {
-        CallbackToQvosdkHelper::OnConfNoStreamNotify(&info);
     }
 }
 
@@ -205,10 +201,13 @@ void NoStream::Close() {
 
 void NoStream::NoStreamNotify(uint32_t second) {
     m_noStreamSecond = second;
+    NoteBreak();
     if (second == 0) return;
     StartNoStreamPortDetect();
+    tagQvoNoStreamInfo info{second, 0, 0, kLeaveForNoStream, 0};
+    if (second >= kNoticeSteps[0] && !CurrentRejoin().m_isRejoinConf)
+        CallbackToQvosdkHelper::OnConfNoStreamNotify(&info);
     if (IsOneOf(kNoticeSteps, second)) {
-        tagQvoNoStreamInfo info{second, 0, 0, kLeaveForNoStream, 0};
         if (second >= PublicUtil::GetNoStreamTimeout()) {
             info.isNeedLeaveConf = info.isNeedReEnterConf = 1;
             ++CurrentRejoin().noStreamCount;
@@ -216,6 +215,18 @@ void NoStream::NoStreamNotify(uint32_t second) {
         NotifyNoStream(info);
     }
     if (second == kFallBackStep) m_net.LeaveAdn("switch by fall back");
+}
+
+/// The servers may take the user for lost, and end the conference for this user alone. Then the library
+/// rejoins, because there was a break.
+void NoStream::NoteBreak() const {
+    constexpr uint32_t kFirstWarning = 5;  // seconds
+    RejoinState& rejoinState = CurrentRejoin();
+    if (m_noStreamSecond == kFirstWarning && !rejoinState.m_isRejoinConf) {
+        rejoinState.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_NO_STREAM);
+    } else if (m_noStreamSecond == 0 && oko_confctrl_get_confctrl_status() == kLinkConnected) {
+        rejoinState.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTED, BREAK_NO_STREAM);
+    }
 }
 
 void NoStream::HandleDataHighLoseRate() {

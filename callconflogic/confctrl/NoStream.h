@@ -39,6 +39,7 @@ public:
     void ResetMediaTransSwitchCount() { m_tcp2udpCount = 0; }
 
 private:
+    void NoteBreak() const;
     bool IsNeedToDetect() const;
     bool IsNeedToDetectNoStream(const ConfInfoRecord& info) const;
     void StartNoStreamPortDetect();

@@ -83,6 +83,8 @@ public:
     bool ReturnToLiveWebinar(int result);
     SecretText MainConfPwd() const;              ///< for the return from a breakout conference
     void CloseDevicesOpenedForBreakout() const;  ///< before that return
+    /// Microphone and camera stay closed after that return, whatever they were before.
+    void ForgetDevicesOfMainConf();
     /// Reports that the running creation has failed. If the conference is created after all, it is left or
     /// ended. Returns false if no creation runs.
     bool FailCreation(tagSDKERR result);

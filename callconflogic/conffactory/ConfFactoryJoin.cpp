@@ -364,6 +364,11 @@ void ConfFactory::CloseDevicesOpenedForBreakout() const {
     m_stay->wishes.isMicOpenedByUser = false;
 }
 
+void ConfFactory::ForgetDevicesOfMainConf() {
+    Stay::MainConf& before = m_stay->mainConf;
+    before.isCameraOpen = before.isMicOpen = before.isMicToOpen = false;
+}
+
 /// The user has left the main conference already, so without this return the user would be in no conference.
 /// The application is told how the return ends.
 bool ConfFactory::ReturnFromBreakout(int result) {

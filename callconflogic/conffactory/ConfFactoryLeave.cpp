@@ -457,6 +457,7 @@ std::string ConfFactory::ConfIdForEnd() {
 tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR result) {
     tagQvoConfEndInfo info{};
     GetConfEndInfo(&info);
+    info.result = result;
     if (result == SDKERR_SUCCESS) NoteLeftByUser();
     // The end of a conference that the user has ended is reported separately.
     const bool isOutside = !IsInConf();

@@ -253,7 +253,9 @@ tagSDKERR ConfFactory::Handle3LWebinarAudienceHandsUp() {
 }
 
 tagSDKERR ConfFactory::Handle3LWebinarPullStreamResult(uint32_t isSuccess) {
-    return isSuccess ? tagSDKERR{SDKERR_SUCCESS} : LeaveLiveWebinar(2, "3L Webinar Pull Stream Failed");
+    if (isSuccess || !Get3LWebinar()) return SDKERR_SUCCESS;
+    if (const tagSDKERR obstacle = ConfReconnector::ObstacleToRejoin()) return obstacle;
+    return LeaveLiveWebinar(2, "3L Webinar Pull Stream Failed");
 }
 
 tagSDKERR ConfFactory::LeaveLiveWebinar(int32_t reason, const char* text) {

@@ -319,7 +319,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     OnFailure(result);
 
     IConfFactory& factory = *GetConfFactory();
-    const tagCONFCTRL_S_LEAVE_CONF_PARAM leaveRequest = LeaveRequest(confHandle);
+    const tagCONFCTRL_S_LEAVE_CONF_PARAM leaveRequest = LeaveRequest(confHandle, isRejoinGoingOn);
     // If there is a conference object, the user comes from a conference and has open devices.
     if (!isRejoinGoingOn && factory.GetConfObject()) EngineOf(m_confServerType).silence();
     factory.DestroyConfJoin();
@@ -513,7 +513,8 @@ tagSDKERR ConfJoin::LeaveConfEx(uint32_t leaveMode, uint32_t result) {
                                        static_cast<int32_t>(result));
     // Before the answer there is no handle. If the join is accepted later, GivenUpJoins leaves then.
     const bool isJoinSent = confHandle || m_isAnswerDue;
-    const int refusal = isJoinSent ? oko_confctrl_leave_conf(LeaveRequest(confHandle)) : 0;
+    const bool isRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
+    const int refusal = isJoinSent ? oko_confctrl_leave_conf(LeaveRequest(confHandle, isRejoin)) : 0;
     joinParam.confPwd = {};
     joinParam.generalPwd = {};
     return static_cast<tagSDKERR>(refusal);
@@ -538,10 +539,10 @@ tagSDKERR ConfJoin::EndConf() {
     return static_cast<tagSDKERR>(result);
 }
 
-tagCONFCTRL_S_LEAVE_CONF_PARAM ConfJoin::LeaveRequest(uint32_t confHandle) const {
+tagCONFCTRL_S_LEAVE_CONF_PARAM ConfJoin::LeaveRequest(uint32_t confHandle, bool isRejoin) const {
     const bool isNmx = m_confServerType == QVOSDK::CONF_SERVER_NMX;
     return {.confHandle = confHandle,
             .isAnonymous = AnonymousJoinConf::GetInstance().IsAnonymousJoin(),
-            .isRejoin = 0,
-            .isUseTempToken = isNmx && GetConfFactory()->GetIsUseTempToken()};
+            .isRejoin = isRejoin,
+            .isUseTempToken = isNmx && !isRejoin && GetConfFactory()->GetIsUseTempToken()};
 }

@@ -148,7 +148,7 @@ protected:
     /// The media room cannot be joined. Brings the user back to where the user was before, or fails the join
     /// and leaves.
     tagSDKERR FailRoomJoin(tagSDKERR result, const char* reason);
-    tagCONFCTRL_S_LEAVE_CONF_PARAM LeaveRequest(uint32_t confHandle) const;
+    tagCONFCTRL_S_LEAVE_CONF_PARAM LeaveRequest(uint32_t confHandle, bool isRejoin = false) const;
 
     const QVOSDK::tagConfServerType m_confServerType;
     const std::string m_corpId;

@@ -4,6 +4,7 @@
 
 #include <iterator>
 
+#include "confctrl/CallConfController.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
@@ -18,6 +19,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/notifications.h"
 #include "qvo/private_records.h"
@@ -65,6 +67,7 @@ ConfReconnector& ConfReconnector::GetInst() {
 
 ConfReconnector::ConfReconnector(StayWishes& wishes)
     : m_wishes(wishes),
+      m_everySecond("ConfReconnector::EverySecond", [this] { EverySecond(); }),
       m_rejoinDelayTimer("ConfReconnector::ConfReconnector",
                          [this] {
                              LOG(Info) << "delayed rejoinType: " << m_delayedType;
@@ -75,6 +78,7 @@ ConfReconnector::ConfReconnector(StayWishes& wishes)
       m_messages(*this, kRows) {}
 
 void ConfReconnector::Close() {
+    m_everySecond.Stop();
     m_rejoinDelayTimer.Stop();
     m_roomRejoinTimer.Stop();
     m_messages.Close();
@@ -155,6 +159,41 @@ bool ConfReconnector::NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo) {
     return false;
 }
 
+// ---- Whether a rejoin can succeed ----
+
+tagSDKERR ConfReconnector::ObstacleToRejoin() {
+    if (oko_confctrl_get_confctrl_status() != kLinkConnected) return SDKERR_CONF_WEBSOCKET;
+    const ConfInfoRecord* conf = CurrentConf();
+    return conf && conf->confStatus.isLocked && s_areLocksFinal ? SDKERR_SERVER_CONF_LOCKED : SDKERR_SUCCESS;
+}
+
+void ConfReconnector::NoteRefusal(int result) {
+    m_isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF;
+    if (result == SDKERR_SERVER_CONF_LOCKED) s_areLocksFinal = true;
+}
+
+void ConfReconnector::RejoinWhenPossible(RejoinType type) {
+    if (type == REJOIN_RUNNING_MODE && m_dueRejoin) {
+        // There are two modes, so the servers know this one. Another rejoin brings the mode along.
+        if (m_dueRejoin == REJOIN_RUNNING_MODE) m_dueRejoin.reset();
+        return;
+    }
+    if (const tagSDKERR obstacle = ObstacleToRejoin()) {
+        LOG(Warn) << "the rejoin has to wait: " << obstacle;
+        m_dueRejoin = type;
+        return;
+    }
+    m_dueRejoin.reset();
+    RejoinConfByReconnect(type);
+}
+
+void ConfReconnector::EverySecond() {
+    CheckSleep();
+    const bool isJoining = m_isRejoinConf || m_isRejoinAsked || JoinOutcome::GetInstance().IsOutcomeDue();
+    if (!m_dueRejoin || isJoining || !CurrentConf() || ObstacleToRejoin()) return;
+    RejoinConfByReconnect(*std::exchange(m_dueRejoin, std::nullopt));
+}
+
 // ---- An attempt ----
 
 void ConfReconnector::RejoinConfByReconnect(RejoinType type) {
@@ -173,6 +212,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     constexpr uint32_t kReasonBreak = 9;
     constexpr uint32_t kReasonRunningMode = 25;
     LOG(Info) << "recv msg: NOTIFY_RECONNECT_REJOIN_CONF, " << type;
+    CheckSleep();
     Tell(&QVOSDK::IQvoConfMgrNotifyCallback::OnStartReconnectNotify,
          type == REJOIN_RUNNING_MODE ? kReasonRunningMode : kReasonBreak);
     ConfEventNotifier::NotifyRejoin();
@@ -233,7 +273,10 @@ void ConfReconnector::UpdateRejoinParam() {
 }
 
 void ConfReconnector::NoteInside() {
+    CheckSleep();
     m_timeAsleep = TimeAsleep();
+    if (!m_everySecond.IsRunning()) m_everySecond.StartRepeating(1000);
+    m_dueRejoin.reset();  // this join has brought what was due
     m_lastConfHandle = 0;
     // The connection has broken during the join, when there was no conference yet that could be rejoined.
     if (oko_confctrl_get_confctrl_status() == kLinkReconnecting)
@@ -245,6 +288,35 @@ void ConfReconnector::NoteInside() {
 bool ConfReconnector::HasSleptLong() const {
     constexpr int64_t kLongestSleep = 3600000;
     return m_timeAsleep && TimeAsleep() - *m_timeAsleep > kLongestSleep;
+}
+
+/// A user who was on air when the computer fell asleep does not expect to be seen and heard after a sleep
+/// that is longer than the breaks that the library gets over. A date that is set forward looks the same.
+void ConfReconnector::CheckSleep() {
+    constexpr int64_t kLongestBreak = 100000;
+    const int64_t asleep = TimeAsleep();
+    const int64_t before = std::exchange(m_lastTimeAsleep, asleep).value_or(asleep);
+    if (asleep - before > kLongestBreak) GoOffAir();
+}
+
+/// Closes microphone and camera, and ends the user's share. Nothing opens them again but the user.
+void ConfReconnector::GoOffAir() const {
+    LOG(Warn) << "the computer has slept";
+    DeviceManager& devices = DeviceManager::GetInstance();
+    GetConfFactory()->ForgetDevicesOfMainConf();
+    m_wishes.isMicOpenedByUser = false;
+    if (devices.m_micDetail.IsToStayOpen() || devices.m_devicesToReopen.HasMic())
+        CallConfController::GetInstance().MuteSelf(1, 0);
+    if (devices.m_camDetail.IsToStayOpen()) {
+        if (CallConfController::AreDeviceChangesDeferred()) {
+            CallConfController::KeepDeviceWish(QVO_DEVICE_CAMERA, false);
+        } else {
+            devices.OpenCamera(kDeviceClosed, true);
+            MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA,
+                                devices.m_camDetail.StateForApplication());
+        }
+    }
+    IConference::StopOwnShares();
 }
 
 void ConfReconnector::LeaveByRejoin() {
@@ -429,6 +501,7 @@ void ConfReconnector::SaveRejoinConfParam() {
     m_reconnectInfo.isBreakoutSubConf = detail.IsBreakoutSubConf();
     m_reconnectInfo.vmrConfId = detail.vmrConfId;
     if (detail.m_hasRecvPartInfo) m_reconnectInfo.wereAllMuted = status.isAllMuted != 0;
+    m_reconnectInfo.wasAudience = status.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
 
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     CopyText(rejoinParam.confId, status.confId);

@@ -28,6 +28,10 @@ public:
     void NotifyReconnectStatusForConf(tagQvoReconnectStatusType status,
                                       tagQvoConfNetBreakReason reason) override;
     void RejoinConfByReconnect(RejoinType type) override;
+    void RejoinWhenPossible(RejoinType type) override;
+    /// Returns why the user could not come back after leaving the conference now, or 0. Whatever leaves a
+    /// conference that works, in order to join it again, asks this first.
+    static tagSDKERR ObstacleToRejoin();
     void ReJoinFailedByReconnect(bool retry) override;
     bool IsEndOfBreak() const override;
     bool HandleRoomRefused(int result) override;
@@ -39,7 +43,7 @@ public:
     bool RejoinAfterFailedMove();
     /// Reports the usage event, while there is no conference object that would do so.
     void ReportLeave(int32_t leaveMode, int32_t result) const;
-    void NoteRefusal(int result) { m_isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF; }
+    void NoteRefusal(int result);  ///< the servers have refused a rejoin
     /// Whether this connection is the last one that the rejoin has left, or that has refused the media room.
     bool WasLastConnection(uint32_t confHandle) const { return confHandle && confHandle == m_lastConfHandle; }
     void RejoinSuccessByReconnect();
@@ -94,6 +98,9 @@ private:
     void RejoinConfByReconnectAsync(RejoinType type);
     void UpdateRejoinParam();
     bool HasSleptLong() const;
+    void CheckSleep();
+    void GoOffAir() const;
+    void EverySecond();
     void RejoinBreakoutConf();
     static void LeaveByRejoin();
     tagSDKERR JoinAgain();
@@ -109,6 +116,9 @@ private:
     void TellUnanswered(IConference& conf);
     static void NoteCloudBackground(ConfInfoRecord& detail, uint32_t cloudVrbkType);
 
+    /// The servers have kept the user out of a locked conference although the user was inside before. Holds
+    /// while the process runs, or until they let the user in.
+    static inline bool s_areLocksFinal = false;
     static const MsgRow<ConfReconnector> kRows[];
 
     StayWishes& m_wishes;
@@ -116,8 +126,11 @@ private:
     bool m_isRejoinAsked = false;    // an attempt is about to begin
     // How long the computer had slept when the user last joined, plus a constant.
     std::optional<int64_t> m_timeAsleep;
-    bool m_isConfOver = false;      // the servers refused the last attempt for this reason
-    uint32_t m_lastConfHandle = 0;  // see WasLastConnection; 0 when the user has joined
+    std::optional<int64_t> m_lastTimeAsleep;  // the same, at the last look
+    std::optional<RejoinType> m_dueRejoin;    // begins as soon as it can succeed
+    LogicTimer m_everySecond;                 // from the first join to the end of the stay
+    bool m_isConfOver = false;                // the servers refused the last attempt for this reason
+    uint32_t m_lastConfHandle = 0;            // see WasLastConnection; 0 when the user has joined
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;
 

@@ -9,6 +9,7 @@
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "devicemgr/DeviceManager.h"
+#include "devicemgr/WakeupAdaptor.h"
 #include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/ConfInfoRecord.h"
@@ -175,6 +176,10 @@ tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
     conf->GetNMXConference()->OpenRemoteSound();
     ReStartAfterReconnetForMedia();
+    if (detail.confStatus.intelligentVoiceAssistantState) {  // the engine may have forgotten the observer
+        WakeupAdaptor::ListenToConf(false);
+        WakeupAdaptor::ListenToConf(true);
+    }
     if (share.IsAuxShareMode()) ReStartShareAfterReconnect();
     ClearReconnectInfo();
     DeviceManager::GetInstance().ReConfig();

@@ -108,7 +108,9 @@ void ChooseLanguages(const tagQvoLanguageChannelParam& wanted, const ConfInfoRec
         detail.confHandle,
         {isInterpreter, wanted.listenChannel, isInterpreter ? wanted.speakChannel : kOriginalSound,
          wanted.includeOriginalVoice, wanted.excludeOriginalVoiceSubType});
-    if (result) CallbackToQvosdkHelper::OnSetLanguageChannelResult(result, kNoLanguageChannel);
+    if (result == 0) return;
+    CallbackToQvosdkHelper::OnSetLanguageChannelResult(result, kNoLanguageChannel);
+    Interpretation::Current().ReportOwnRooms();  // the servers may list the user with that language
 }
 
 /// The user has accepted or refused to interpret, and the servers have not confirmed it on the old
@@ -165,6 +167,12 @@ void ConfReconnector::RestoreHand() {
 void ConfReconnector::RestoreWishes() {
     for (const auto& tell : std::exchange(m_wishes.tellOnceListed, {})) tell();
     const ConfInfoRecord* conf = CurrentConf();
+    if (conf && m_reconnectInfo.isReconnectJoin) {
+        if (conf->confStatus.isLocked) s_areLocksFinal = false;
+        ConfCtrlManager* control = CurrentConference()->GetConfCtrlMgr();
+        for (const auto& [collection, isOpen] : m_wishes.notifys)
+            control->SubscribeConfNotifys(collection, isOpen);
+    }
     // A viewer of the live stream has no media room.
     if (conf && conf->isLiveWebinarAudience) return ReStartAfterReconnetConfCtrl();
     if (m_reconnectInfo.isReconnectJoin) {

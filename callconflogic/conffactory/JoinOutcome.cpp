@@ -101,7 +101,7 @@ void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
         reconnector.RejoinSuccessByReconnect();
     }
     qvoconflogic::TellJoined(conf);
-    if (isRunningModeChanged) reconnector.RejoinConfByReconnect(REJOIN_RUNNING_MODE);
+    if (isRunningModeChanged) reconnector.RejoinWhenPossible(REJOIN_RUNNING_MODE);
     if (tell) tell();
 }
 

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "confctrl/CallConfController.h"
 #include "confctrl/IConference.h"
 #include "confctrl/record/LocalRecorder.h"
 #include "conffactory/ConfFactory.h"
@@ -152,6 +153,13 @@ tagSDKERR NMXConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     ConfInfoRecord& detail = conf.GetConfDetail();
     FillConfDetail(detail, joinResult);
     FillNmxConfDetail(detail, joinResult);
+    // A host has moved the user to the audience during the break, so no list will show a change.
+    const bool isMoved = m_confJoinContext.confJoinParam.isReconnectJoin &&
+                         !ConfReconnector::GetInst().GetReconnectInfo().wasAudience;
+    if (isMoved && joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE) {
+        LocalRecorder::StopLocalRecord(RECORD_STOP_ROLE_CHANGED);
+        CallConfController::SetAudioRecordState(0, 0);
+    }
     if (detail.isLiveWebinarAudience) {
         FollowLiveWebinar();
         if (joinResult.joinStatus == QVOSDK::JOIN_STATUS_PAUSED) CallbackToQvosdkHelper::HandleIsPause(1);
@@ -350,7 +358,7 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     const uint32_t confHandle = m_confJoinContext.confHandle;
     oko_confctrl_subscribe_conf_info_for_3L_audience(confHandle, 0);
     GivenUpJoins::GetInstance().NoteChangeOfPlace(confHandle);
-    oko_confctrl_leave_conf(LeaveRequest(confHandle));
+    oko_confctrl_leave_conf(LeaveRequest(confHandle, true));
     // If the user has changed the name in the live stream, the conference has to get the new name.
     const std::string& name = CurrentWishes().name;
     if (!name.empty()) SetCfgText(CFG_SELF_NAME, name.c_str());
@@ -368,12 +376,13 @@ bool NMXConfJoin::ReturnToLiveWebinar(int result) {
     conf->GetConfDetail().m_isRoomJoined = 0;  // the user is not in the room
     NMXAdaptor::RtcLeaveRoom(0);               // the engine may still be joining it
     LOG(Warn) << "the user stays a viewer, and the hand is not raised: " << result;
+    ConfReconnector::GetInst().NoteRefusal(result);
     CurrentWishes().hand.wanted.reset();  // otherwise the next rejoin would raise it
     JoinOutcome::ReportFailure(result, "");
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, 1);
     // If only the engine has refused the user, the servers have let the user in.
     GivenUpJoins::GetInstance().NoteChangeOfPlace(m_confJoinContext.confHandle);
-    oko_confctrl_leave_conf(LeaveRequest(m_confJoinContext.confHandle));
+    oko_confctrl_leave_conf(LeaveRequest(m_confJoinContext.confHandle, true));
     m_confJoinContext.confJoinParam.isLiveWebinarAudience = 1;
     jointiming::Begin(jointiming::kLocal);
     if (JoinRtcConf(false)) return false;

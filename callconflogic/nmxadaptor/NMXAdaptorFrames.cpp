@@ -81,6 +81,7 @@ tagSDKERR Switch(Observer& observer, uint32_t (ISRTCMediaManager::*registerObser
         return SDKERR_SUCCESS;
     }
     const EngineCall call = media.Call(registerObserver, &observer);
+    if (enable && call.Raw()) observer.isWanted = false;  // so that the next request asks the engine again
     return call.Trace("%s called. rtcRet = %u", name, call.Raw());
 }
 

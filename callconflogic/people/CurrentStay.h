@@ -108,6 +108,8 @@ struct StayWishes {
     std::optional<tagQvoConfSupportLanguageType> spokenLanguage;
     std::optional<bool> isDigitalManShown;  ///< a digital human speaks for the user
     std::optional<uint32_t> musicMode;
+    /// What the application has subscribed to, or unsubscribed from, by IConfCtrl::SubscribeConfNotifys.
+    std::map<uint32_t, uint32_t> notifys;
     std::optional<tagQvoPenInfo> pen;  ///< for the user's annotations
     std::optional<tagQvoBrushInfo> brush;
     /// The user has connected or disconnected the computer's sound in this conference or its waiting room.
@@ -156,6 +158,7 @@ struct ReconnectInfo {
     uint32_t isReconnectJoin = 0;  ///< the current or last join is a rejoin
     uint32_t isBreakoutSubConf = 0;
     uint32_t hasLocalRecordPrivildge = 0;
+    bool wasAudience = true;  ///< in the media room, before the break. Also true if that is unknown
     /// Whether a host had muted all participants before the break. Also true if that is unknown.
     bool wereAllMuted = true;
 };
@@ -190,6 +193,9 @@ public:
     /// Begins a rejoin. If media were lost, it begins after a random delay, so that not all participants
     /// rejoin at once.
     virtual void RejoinConfByReconnect(RejoinType /*type*/) {}
+    /// Begins a rejoin as soon as it can succeed. For a conference that works, and that the user would
+    /// otherwise lose.
+    virtual void RejoinWhenPossible(RejoinType /*type*/) {}
     /// Called when a rejoin has failed. If `retry` is true and attempts are left, the next one begins.
     /// Otherwise the user's stay ends.
     virtual void ReJoinFailedByReconnect(bool /*retry*/) {}

@@ -165,7 +165,11 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
                         (me && me->isHostByRight) || KeepsHostRole(world, *conf) || IsCastTo(*conf);
     // A join type. The user still has a place in the main conference.
     constexpr uint32_t kReturnFromBreakout = 3;
-    const bool isAuthorised = me || param.joinType == kReturnFromBreakout || !conf->mainConfId.empty();
+    // If the servers have not noticed the break yet, they still list the user.
+    const Member* listed = conf->User();
+    const bool isRejoin = conf->mayUserRejoin || (listed && listed->place == sim::Place::Inside);
+    const bool isAuthorised =
+        me || isRejoin || param.joinType == kReturnFromBreakout || !conf->mainConfId.empty();
     if (const uint32_t code = Refusal(*conf, param, isHost, isAuthorised)) return refuse(code);
 
     const bool isNew = !me;
@@ -214,6 +218,7 @@ void LeaveAndClose(Access& world, Member& member, bool isForRejoin = false) {
     Meeting& conf = *member.meeting;
     if (isForRejoin) return world.LeaveToRejoin(member);
     world.Leave(member);
+    conf.mayUserRejoin = false;
     conf.lastUser = {};
     conf.wasUserSpeakable = false;
     const bool isCancelled = conf.booking && !conf.info.isInUsersList;

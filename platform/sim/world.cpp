@@ -227,7 +227,7 @@ void Conference::DropUser(uint32_t result, const std::string& reason) {
         Member* user = meeting.User();
         if (!user) return;
         confctrl::TellEnd(*user, result, reason);
-        world.Leave(*user);
+        world.Leave(*user, result == kRemovedByHost);
     });
 }
 

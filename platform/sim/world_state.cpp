@@ -467,6 +467,8 @@ void Access::LeaveToRejoin(Member& member, bool isRemoved) {
     if (member.volume) SetSpeaking(member, 0);
     const bool isListed = member.ListedIn() == Listing::Members;
     const bool staysListed = isListed && !isRemoved && !member.isUser && !member.record.isAnonymous;
+    if (member.isUser && member.place != Place::Gone)
+        member.meeting->mayUserRejoin = member.place == Place::Inside && !isRemoved;
     member.place = Place::Gone;
     if (member.isUser) {
         member.meeting->lastUser = member.record;

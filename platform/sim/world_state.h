@@ -127,7 +127,10 @@ struct Meeting {
     tagCONFCTRL_S_CONF_STATUS status{};  ///< without its arrays
     std::map<uint32_t, std::unique_ptr<Member>> members;  ///< by handle, in the order in which they arrived
     tagCONFCTRL_S_PARTICIPANT lastUser{};                 ///< the user's record, kept for a rejoin
-    bool wasUserSpeakable = false;   ///< whether that user was in the audience and allowed to speak
+    bool wasUserSpeakable = false;  ///< whether that user was in the audience and allowed to speak
+    /// That user was inside, and has left to rejoin or was lost in a break. A lock does not keep the user
+    /// out.
+    bool mayUserRejoin = false;
     std::vector<uint32_t> speaking;  ///< handles, the latest speaker first
     bool isOpen = false;             ///< participants do not have to wait for the host any more
     uint64_t startTime = 0;          ///< start and end are in milliseconds since 1970

@@ -7,6 +7,7 @@
 #include "conffactory/broken_meeting.h"
 #include "nmx_sdk/event_handler.h"
 #include "oko_confctrl/events.h"
+#include "qvo/capi/interpret.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "sim/nmx.h"
@@ -43,6 +44,48 @@ TEST_F(ChosenLanguage, IsRestoredAfterABreakAndTheWaitingRoom) {
     EXPECT_EQ(heard(), 2u);
     DuringRejoin([] { EXPECT_EQ(Choose(1), SDKERR_SUCCESS); });
     EXPECT_NE(heard(), 2u);
+}
+
+/// The engine has left the room by itself, or the media servers have ended it together with the main room.
+TEST_F(ChosenLanguage, IsHeardAgainIfItsRoomHasEnded) {
+    const std::function<void()> ends[] = {
+        [] {
+            sim::RaiseNmxEvent([](auto& handler) {
+                handler.onLeaveRoom("room-123-2", sorvik::nmx::SRTC_LEAVE_TO_REJOIN, {});
+            });
+        },
+        [&] { conf->PutOutOfMediaRoom(sorvik::nmx::SRTC_LEAVE_TO_REJOIN); },
+    };
+    for (const auto& end : ends) {
+        SCOPED_TRACE(&end - ends);
+        world.ClearCalls();
+        end();
+        OutcomesAfter(10s);
+        EXPECT_THAT(
+            world.Calls("joinRoom"),
+            Contains(testing::Truly([](const sim::Call& call) { return call.args[0] == "room-123-2"; })));
+        EXPECT_EQ(conf->User().Record().listenChannel, 2u);
+    }
+}
+
+/// The user hears the original sound then, and must not be listed with the language.
+TEST_F(ChosenLanguage, IsGivenUpIfTheServersRefuseItAfterTheWaitingRoom) {
+    anna->MoveToWaitingRoom(conf->User());
+    Outcomes();
+    world.RefuseNext("set_language_channel", 7);
+    anna->LetIn(conf->User());
+    Outcomes();
+    EXPECT_EQ(conf->User().Record().listenChannel, 1u);
+}
+
+/// The user accepts to interpret with a double click, when the host has just taken the task back.
+TEST_F(ChosenLanguage, OutlastsARefusedTask) {
+    for (int click = 0; click < 2; ++click) world.DelayNext("interpreter_confirm", 100ms);
+    for (int click = 0; click < 2; ++click) EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
+    OutcomesAfter(1s);
+    DuringRejoin([] {});
+    Outcomes();
+    EXPECT_EQ(conf->User().Record().listenChannel, 2u);
 }
 
 TEST_F(ChosenLanguage, CanBeChosenAgainAfterAFailedRejoin) {

@@ -57,6 +57,21 @@ TEST_F(MediaRoomRejoin, VoiceAssistantListensAgainAfterTheWaitingRoom) {
     EXPECT_EQ(world.Calls("registerSpecifyNodesVqeObserver").size(), 2u);  // off, and on again
 }
 
+/// The engine may forget its observers with the room. It may also have refused the voice assistant's before.
+TEST_F(MediaRoomRejoin, VoiceAssistantListensAgain) {
+    world.RefuseNext("registerSpecifyNodesVqeObserver", 5);
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
+    for (int rejoin = 0; rejoin < 2; ++rejoin) {
+        Outcomes();
+        world.ClearCalls();
+        conf->RejoinMedia(1);
+        OutcomesAfter(5s);
+        const auto calls = world.Calls("registerSpecifyNodesVqeObserver");
+        ASSERT_FALSE(calls.empty());
+        EXPECT_EQ(calls.size(), rejoin == 0 ? 1u : 2u);  // off, if it was on, and on again
+    }
+}
+
 TEST_F(MediaRoomRejoin, BecomesARejoinOfTheConferenceAfterARefusal) {
     world.RefuseNext("joinRoom", 7);
     conf->RejoinMedia(1);

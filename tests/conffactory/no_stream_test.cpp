@@ -22,6 +22,7 @@ TEST_F(JoiningUser, HearsWarningsAndRejoinsWithoutMedia) {
         }
     }
     EXPECT_THAT(heard, testing::ElementsAre("OnConfNoStreamNotify 15", "OnConfNoStreamNotify 20",
+                                            "OnConfNoStreamNotify 25", "OnConfNoStreamNotify 30",
                                             "OnStartReconnectNotify 9"));
 }
 

@@ -24,6 +24,14 @@ protected:
         Outcomes();
         world.ClearCalls();
     }
+    /// Signalling works again, and the user raises the hand before the library hears what has happened
+    /// meanwhile. During the break the hand would be refused.
+    void HealAndRaiseHand() {
+        OnLogic([&] {
+            world.HealSignalling();
+            EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+        });
+    }
     size_t RoomsJoined() {
         Outcomes();
         return world.Calls("joinRoom").size();
@@ -52,6 +60,49 @@ TEST_F(LiveStream, UserWhoMaySpeakJoinsTheMediaRoom) {
         qvo_conf_leave_conf();
         Outcomes();
     }
+}
+
+TEST_F(LiveStream, LockDoesNotKeepTheUserOut) {
+    const std::function<void()> calls[] = {
+        [] { EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0); },
+        [] { EXPECT_EQ(qvo_conf_3L_webinar_pull_stream(0), 0); },
+        [&] { harry.SwitchRole(webinar.User(), sim::Role::Attendee); },
+    };
+    for (const auto& call : calls) {
+        SCOPED_TRACE(&call - calls);
+        Watch();
+        oko_confctrl_lockconf(harry.Handle(), 1);
+        call();
+        EXPECT_EQ(RoomsJoined(), 1u);
+        EXPECT_TRUE(webinar.User().IsPresent());
+        qvo_conf_leave_conf();
+        Outcomes();
+        oko_confctrl_lockconf(harry.Handle(), 0);
+    }
+}
+
+/// The user could not join the webinar now, and would lose the stream as well.
+TEST_F(LiveStream, GoesOnIfTheUserCouldNotComeBack) {
+    Watch();
+    world.BreakSignalling();
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_CONF_WEBSOCKET);
+    EXPECT_EQ(qvo_conf_3L_webinar_pull_stream(0), SDKERR_CONF_WEBSOCKET);
+    for (int second = 0; second < 100; ++second) EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+    world.HealSignalling();
+    EXPECT_THAT(Outcomes(), IsEmpty());
+
+    // These servers keep out a user who was inside before.
+    oko_confctrl_lockconf(harry.Handle(), 1);
+    world.FailNext("join_conf", sim::kConferenceLocked);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    EXPECT_EQ(RoomsJoined(), 0u);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SERVER_CONF_LOCKED);
+    oko_confctrl_lockconf(harry.Handle(), 0);
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    EXPECT_EQ(RoomsJoined(), 1u);
+    EXPECT_TRUE(webinar.User().Record().isHandup);
 }
 
 TEST_F(LiveStream, MicrophoneStaysOpenIfUserMaySpeak) {
@@ -182,9 +233,8 @@ TEST_F(LiveStream, NameFromABreakOutlastsARaisedHand) {
     Watch();
     world.BreakSignalling();
     EXPECT_EQ(qvo_conf_attendee_change_name("Otto", QVO_RENAME_IN_CONF), 0);
-    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
     OutcomesAfter(3s);
-    world.HealSignalling();
+    HealAndRaiseHand();
     OutcomesAfter(3s);
     EXPECT_EQ(webinar.User().Name(), "Otto");
 }
@@ -265,10 +315,10 @@ TEST_F(LiveStream, LateRefusalToLowerTheHandIsIgnored) {
     Watch();
     world.BreakSignalling();
     world.FailNext("handup", 7);
-    for (const uint32_t isUp : {0, 1}) EXPECT_EQ(qvo_conf_attendee_handsup(0, isUp), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 0), SDKERR_SUCCESS);
     sim::Settle();
     world.DelayNext("join_conf", 1s);
-    world.HealSignalling();
+    HealAndRaiseHand();
     for (int second = 0; second < 3; ++second) OutcomesAfter(1s);
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
@@ -302,9 +352,9 @@ TEST_F(LiveStream, HandLoweredAndRaisedInABreakStaysUp) {
     Outcomes();
     world.BreakSignalling();
     OutcomesAfter(1s);
-    for (const uint32_t isUp : {0, 1}) EXPECT_EQ(qvo_conf_attendee_handsup(0, isUp), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 0), SDKERR_SUCCESS);
     sim::Settle();
-    world.HealSignalling();
+    HealAndRaiseHand();
     sim::Settle();
     EXPECT_THAT(application.Heard(), Contains("OnHandsUpResult 0  1"));
     EXPECT_EQ(early.User().Record().isHandup, 1u);
@@ -335,9 +385,8 @@ TEST_F(LiveStream, LateReportOfAMoveKeepsTheHandUp) {
     Watch();
     world.BreakSignalling();
     harry.MoveToWaitingRoom(webinar.User());
-    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
     sim::Settle();
-    world.HealSignalling();
+    HealAndRaiseHand();
     Outcomes();
     EXPECT_EQ(RoomsJoined(), 1u);
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
@@ -350,10 +399,8 @@ TEST_F(LiveStream, LateAnswerToARequestToLeaveIsIgnored) {
     world.BreakSignalling();
     harry.MoveToWaitingRoom(webinar.User());
     world.DelayNext("leave_conf", 2s);
-    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    HealAndRaiseHand();
     for (int second = 0; second < 25; ++second) OutcomesAfter(1s);
-    world.HealSignalling();
-    sim::Settle();
     EXPECT_TRUE(webinar.User().IsPresent());
     auto* state = qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
     EXPECT_EQ(state->GetJoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);

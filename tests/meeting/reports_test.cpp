@@ -198,7 +198,8 @@ TEST_F(Reports, ConferenceWorksWithoutCallbackObjects) {
     constexpr uint32_t kCfgForbidScreenShots = 64;
     EXPECT_EQ(OkoGetGlobalInt32CfgWithDefVal(kCfgForbidScreenShots, 0), 1);
 
-    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);  // so that the user cannot rejoin
+    for (int attempt = 0; attempt < 3; ++attempt)
+        sim::World::Get().FailNext("join_conf", sim::kConferenceLocked);
     sim::World::Get().ClearCalls();
     RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     User::Wait();

@@ -317,8 +317,11 @@ int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
     IConfFactory& factory = *GetConfFactory();
     int result = SDKERR_SUCCESS;
     if (factory.GetConfObject() && factory.Get3LWebinar() && isHanding) {
-        CurrentWishes().hand.wanted = true;  // ends if the next call or the servers refuse it
-        factory.Handle3LWebinarAudienceHandsUp();
+        result = ConfReconnector::ObstacleToRejoin();  // otherwise the user would lose the stream as well
+        if (result == SDKERR_SUCCESS) {
+            CurrentWishes().hand.wanted = true;  // ends if the next call or the servers refuse it
+            factory.Handle3LWebinarAudienceHandsUp();
+        }
     } else if (isHandOfUser) {
         result = RaiseOrLowerUserHand(isHanding);
     } else {

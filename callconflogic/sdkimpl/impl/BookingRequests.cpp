@@ -183,8 +183,11 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     // It matters only in saving mode whether a window is folded.
     CurrentWishes().shareParams.erase(AS_PARAM_RENDER_FRAME_MODE);
     // In saving mode, the camera is also closed if the user is rejoining or moving to a breakout conference.
+    // In saving mode, the rejoin closes the camera. It is also closed if the user is rejoining already or
+    // moving to a breakout conference, or if the rejoin has to wait.
     const bool isRejoiningOrMoving =
-        CurrentRejoin().IsBetweenConnections() || (isInConf && GetConfFactory()->IsJoinUnanswered());
+        CurrentRejoin().IsBetweenConnections() ||
+        (isInConf && (GetConfFactory()->IsJoinUnanswered() || ConfReconnector::ObstacleToRejoin()));
     if (isRejoiningOrMoving && mode == QVOSDK::CONF_RUNNING_SAVING) {
         DeviceManager& devices = DeviceManager::GetInstance();
         devices.m_camDetail.isSwitched = true;
@@ -206,7 +209,7 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
             modeAtAnswer = static_cast<int32_t>(previousMode);
         }
     } else {
-        ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_RUNNING_MODE);
+        ConfReconnector::GetInst().RejoinWhenPossible(REJOIN_RUNNING_MODE);
     }
     AuxDataConfMang::GetInstance()->SetConfRunningMode(mode);
     return SDKERR_SUCCESS;

@@ -90,7 +90,9 @@ int ConfSDKInterfaceImpl::InterpreterConfirm(uint32_t isAccept) {
         if (!isAccept || result == 0) CurrentWishes().isTaskAcceptedByUser = isAccept != 0;
         if (isAccept && result == 0) {  // the user begins with the task's languages
             interpretation.isTaskDeclined = false;
-            interpretation.languagesBeforeTask = std::exchange(CurrentWishes().languages, std::nullopt);
+            // They may be kept already, if the user accepts twice.
+            if (auto& languages = CurrentWishes().languages)
+                interpretation.languagesBeforeTask = std::exchange(languages, std::nullopt);
         }
         if (!isAccept && result == 0) interpretation.HandleTaskDeclined();
         return result;

@@ -91,7 +91,8 @@ public:
     /// Answered by OnMoveAttendeeInBreakoutConfResult.
     virtual int MoveAttendeeInBreakoutConf(const QVOSDK::tagMoveBreakoutConfAttendeeInfo* info) = 0;
 
-    /// Answered by OnSubscribeConfNotifysResult.
+    /// Answered by OnSubscribeConfNotifysResult. When the library has rejoined the conference after a break,
+    /// it subscribes again, which is answered as well.
     virtual int SubscribeConfNotifys(int subscribeCollection, unsigned int isOpen) = 0;
     /// Moves the user to a breakout conference. Answered by OnJoinBreakoutConfSuccess, or by OnJoinConfFailed
     /// if the user may not leave the current one. If joining fails later, OnJoinBreakoutConfFailedNotify

@@ -66,7 +66,7 @@ public:
     /// Does the same as IDeviceMgr::SetAudioState: it does not close microphone and speaker, so the others
     /// may still hear the user.
     virtual int SetAudioStateOnly(QVOSDK::tagAudioState audioState) = 0;
-    /// Sets the running mode. In a conference the library rejoins it if the mode changes.
+    /// Sets the running mode. If it changes in a conference, the library rejoins as soon as that can succeed.
     virtual int SetConfRunningMode(QVOSDK::tagConfRunningMode mode) = 0;
 
     /// Returns the conference that the user was in when the application crashed, if that was less than four
