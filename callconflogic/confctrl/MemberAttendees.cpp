@@ -651,7 +651,7 @@ void ConfMemberManager::FollowRejoins() {
 }
 
 /// The server has not reported in time that the earlier connection has ended. So the application is told of
-/// both.
+/// both. The later one keeps the userId: if the participant has rejoined, it is the one that is alive.
 void ConfMemberManager::SeparateConnections() {
     MemberLists& lists = MemberLists::Get();
     ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
@@ -663,16 +663,17 @@ void ConfMemberManager::SeparateConnections() {
         // DealMember needs the real media type.
         const bool isAudioListedAsVideo = lists.realAudio.Find(known->userId) != nullptr;
         const auto earlier = std::make_shared<Member>(*known);
-        participants.AssignUserId(earlier->userId, *earlier);
+        // A later connection with another number has another userId already.
+        earlier->userId = participants.AssignUserId(listed ? 0 : known->userId, *earlier);
         DealMember(earlier, changes);
-        if (!listed) continue;  // the later connection has another number, and so another userId already
+        if (!listed) continue;
         const auto later = std::make_shared<Member>(*listed);
         if (isAudioListedAsVideo) later->mediaType = 1;
         // The common entry may have been marked for the earlier connection's share over the engine.
-        if (AuxDataConfMang::GetInstance().IsAuxShareMode()) later->isSharing = 0;
-        later->userId = participants.AssignUserId(0, *later);
-        LOG(Info) << "userId " << earlier->userId << " has two connections, the later one is "
-                  << later->userId;
+        if (AuxDataConfMang::GetInstance()->IsAuxShareMode()) later->isSharing = 0;
+        participants.AssignUserId(later->userId, *later);  // the number stands for this one
+        LOG(Info) << "userId " << later->userId << " has two connections, the earlier one is "
+                  << earlier->userId;
         DealMember(later, changes);
     }
     const bool isAudienceChanged = SeparateAudience();

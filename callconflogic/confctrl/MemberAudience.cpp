@@ -194,17 +194,14 @@ bool ConfMemberManager::SeparateAudience() {
     MemberLists& lists = MemberLists::Get();
     ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
     bool isChanged = false;
-    for (const SortAudienceMap::Ptr& earlier : lists.audienceRejoins.TakeOverdue()) {
-        const SortAudienceMap::Ptr listed = lists.audience.Share(earlier->userId);
-        participants.AssignUserId(earlier->userId, *earlier);
+    for (const SortAudienceMap::Ptr& known : lists.audienceRejoins.TakeOverdue()) {
+        const SortAudienceMap::Ptr later = lists.audience.Share(known->userId);
+        tagQvoAudienceInfo earlier = *known;
+        earlier.userId = participants.AssignUserId(later ? 0 : known->userId, earlier);
         lists.audience.Add(earlier);
-        UpdateRaisedHand(earlier->userId);
+        UpdateRaisedHand(earlier.userId);
         isChanged = true;
-        if (!listed) continue;
-        tagQvoAudienceInfo later = *listed;
-        later.userId = participants.AssignUserId(0, later);
-        lists.audience.Add(later);
-        UpdateRaisedHand(later.userId);
+        if (later) participants.AssignUserId(later->userId, *later);
     }
     return isChanged;
 }

@@ -121,7 +121,7 @@ void ConfMemberManager::TakeSelfName(const char* name) {
     SelfInfo& self = Detail().m_selfInfo;
     if (strcmp(self.name, name) == 0) return;
     LOG(Info) << "update name by cms list, new name: " << LogStream::FilterWord(name);
-    SetCfgText(CFG_SELF_NAME, name);
+    TakeNameFromServers(name);
     m_conf.ChangeSelfName(name);
     CopyText(self.name, name);
 }

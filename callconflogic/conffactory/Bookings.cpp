@@ -92,7 +92,7 @@ tagSDKERR Bookings::BookConf(const tagQvoBookConfInfo* info) {
 
 tagSDKERR Bookings::BookCtdConf(const tagQvoBookConfInfo* info) {
     if (!info) return SDKERR_INVALID_ARGUMENT;
-    if (const tagSDKERR refusal = GetConfFactory()->PrepareForOwnJoin()) return refusal;
+    if (GetConfFactory()->IsBusy()) return SDKERR_CONF_EXIST;
     LOG(Info) << "start";
     UtEventNotify::StartUtEvent("ut_index_book_conf");
     const auto okoInfo = ToOko(*info);

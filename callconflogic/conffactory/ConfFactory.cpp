@@ -159,6 +159,9 @@ void ConfFactory::DropConfAndJoin() {
 void ConfFactory::EndStay() {
     BreakoutConfs::ClearMainConfId();
     DropGuestName();
+    if (const auto ownName = m_stay->wishes.ownName) UseName(*ownName);
+    // However the user has got out: the participant must not bring the user back without asking.
+    if (!m_stay->invitedTo.empty()) m_leftConfs.Add(m_stay->invitedTo, m_stay->caller);
     SipRegister::GetInstance().DropJoinProxy();
     NoteEndOfStay();
     // The user may have to wait for the next conference to begin, and has no media server until then.
@@ -189,6 +192,9 @@ void ConfFactory::EndStay() {
 }
 
 void ConfFactory::DropConfJoin() {
+    // If the servers have not let the user in, no invitation has brought the user anywhere.
+    const bool wasLetIn = !m_confJoin || !m_confJoin->GetConfJoinContext().joinResult.confId.empty();
+    if (!wasLetIn && !m_stay->hasBeenInside) m_stay->invitedTo.clear();
     Retire(Closed(m_confJoin));
 }
 void ConfFactory::DestroyConfObject() {

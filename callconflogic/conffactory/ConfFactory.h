@@ -364,7 +364,8 @@ private:
     void EndRinging();
     void NoteLeftByUser();
     void JoinByInvitation(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation,
-                          bool isAwaited);
+                          bool isOwnChoice);
+    void GiveUpWaitingForCall();
     tagSDKERR AcceptMcuConfInvite(uint32_t confHandle, uint32_t isVideoConf);
     tagSDKERR AcceptByJoining(int32_t confServerType, uint32_t isVideoConf, uint32_t projectionRole,
                               std::unique_ptr<Invitation> invitation);

@@ -94,6 +94,7 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
 
 /// If the call is an invitation, `invitation` takes the user's answer.
 void ConfFactory::Ring(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation) {
+    GiveUpWaitingForCall();
     UnInit(false);
     const int32_t confServerType = call.confServerType;
     SetConfObject(
@@ -134,27 +135,37 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
         return;  // it is a repetition
     auto invitation = std::make_unique<Invitation>(*info, call.confHandle, call.callId);
     const bool isWaitingForHost = Now() == Where::WaitingForHost;
-    // If the user has chosen to wait for a host, only an invitation to that conference ends the wait.
-    const bool isAwaited = isWaitingForHost && !m_stay->isInvited && JoinedConfId() == call.confId;
+    // If the user has chosen to wait for a host, only an invitation to that conference ends the wait. The
+    // user may have joined by the id of a meeting room.
+    const std::string awaitedId = isWaitingForHost ? JoinedConfId() : "";
+    const bool isAwaited = !awaitedId.empty() && (awaitedId == call.confId || awaitedId == call.vmrConfId);
     const bool isFree = !IsInConf() || isAwaited || (isWaitingForHost && m_stay->isInvited);
     if (!isFree || !IsKnownEngine(call.confServerType)) return;
     if (!SipRegister::GetInstance().IsYelLoggedIn()) {
         LOG(Warn) << "no account is logged in";
         return;
     }
-    if (!isAwaited && m_leftConfs.IsAboutThisConf(call)) return Ring(call, std::move(invitation));
-    JoinByInvitation(call, std::move(invitation), isAwaited);
+    const bool isOnTelephone = GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE;
+    const bool mustAsk = !isAwaited && (isOnTelephone || m_leftConfs.IsAboutThisConf(call));
+    if (mustAsk) return Ring(call, std::move(invitation));
+    const bool isOwnChoice = isAwaited && !m_stay->isInvited;
+    JoinByInvitation(call, std::move(invitation), isOwnChoice);
 }
 
-/// The user was not asked. So camera and microphone stay closed until the user opens them.
-void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation,
-                                   bool isAwaited) {
-    StopAwaitingEnd();
+/// If the user waits for a host, ends that for a call or an invitation, and reports it.
+void ConfFactory::GiveUpWaitingForCall() {
     tagQvoConfEndInfo endInfo{};
     GetConfEndInfo(&endInfo);
     constexpr bool kIsInvited = true;
     if (GiveUpWaiting(kIsInvited))
         CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &endInfo, true);
+}
+
+/// The user was not asked. So camera and microphone stay closed until the user opens them.
+void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation,
+                                   bool isOwnChoice) {
+    StopAwaitingEnd();
+    GiveUpWaitingForCall();
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
     UtEventNotify::StartJoinConfTiming(UT_JOIN_ACCEPT_INCOMING);
     BeginJoin(call.confId, {});
@@ -169,8 +180,9 @@ void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call, std::uniq
     const tagSDKERR result = EnterWithNewConfJoin(*param, 0, std::move(invitation));
     m_joinOutcome.NoteConf();
     m_stay->acceptedInvitation = call.confHandle;
+    if (result == SDKERR_SUCCESS) m_stay->invitedTo = call.confId;
     m_stay->caller = call.number;
-    m_stay->isInvited = !isAwaited;
+    m_stay->isInvited = !isOwnChoice;
     CallbackToQvosdkHelper::OnAcceptConfResult(static_cast<int>(result), "", call.isVideoConf);
     m_joinOutcome.EndIfRefused(result, true);
 }
@@ -194,9 +206,9 @@ void ConfFactory::EndRinging() {
 }
 
 /// From now on, an invitation to this conference rings. A join that the user has begun and then given up does
-/// not count.
+/// not count, unless the user was already waiting to be let in.
 void ConfFactory::NoteLeftByUser() {
-    const bool isLeaving = m_call || m_stay->hasBeenInside || m_stay->isInvited;
+    const bool isLeaving = m_call || m_stay->hasBeenInside || m_joinOutcome.IsConfKnown();
     if (isLeaving) m_leftConfs.Add(ConfIdForEnd(), m_call ? m_call->info.number : m_stay->caller);
 }
 
@@ -286,6 +298,7 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
     const bool isInvitation = invitation != nullptr;
     if (isInvitation) {  // the conference gets its handle with the answer
         m_stay->acceptedInvitation = confHandle;
+        m_stay->invitedTo = param.confId;
         DestroyConfObject();
     }
     const tagSDKERR result =

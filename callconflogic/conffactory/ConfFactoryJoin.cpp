@@ -509,6 +509,7 @@ void ConfFactory::OnQvoLoginNotify(const OkoMsgData& msg) {
 }
 
 void ConfFactory::UseName(const std::string& name) {
+    CurrentWishes().ownName.reset();
     GetSettings().selfConfName = name;
     SetCfgText(CFG_SELF_NAME, name.c_str());
     UseAliases();

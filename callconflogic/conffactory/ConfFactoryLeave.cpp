@@ -124,6 +124,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t resul
 /// join no other before the servers have answered, because they would list the user in both.
 tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     LOG(Info) << "start";
+    if (m_call) return RejectConf(m_call->info.confHandle);  // the user is in no conference yet
     StopAwaitingEnd();
     // During a rejoin, the servers do not list the user yet, so the user cannot end the conference.
     if (!m_conf && m_stay->reconnector.m_isRejoinConf) return SDKERR_FAILED;
@@ -497,6 +498,7 @@ void ConfFactory::ForceLogoutAnonymousConf(tagQvoLeaveConfMode leaveMode) {
 
 int ConfFactory::ResetConfForBreakoutLeave() {
     KeepCloudRecording();
+    if (m_conf) OnUploadKeyLogNotify();
     const tagSDKERR result = m_conf ? m_conf->ResetAfterLeave(QVO_LEAVE_CONF) : tagSDKERR{SDKERR_SUCCESS};
     if (CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) {  // the answer will not come any more
         CallbackToQvosdkHelper::OnSetLanguageChannelResult(SDKERR_JOIN_INTERPRET_ROOM, kNoLanguageChannel);
@@ -577,6 +579,7 @@ void ConfFactory::ReturnToWaitingRoom() {
         waitingRoom.defaultViewSharePolicy = conf->m_defaultViewSharePolicy;
     }
     ConfJoin::KeepHandInWaitingRoom();
+    if (m_conf) OnUploadKeyLogNotify();  // the user may leave from there
     DestroyConfObject();
     DeviceManager::GetInstance().RestorePreviewWhileWaiting();
     if (m_confJoin) m_confJoin->SubscribeWhileWaiting();

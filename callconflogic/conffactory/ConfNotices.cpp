@@ -398,7 +398,7 @@ void ConfNotices::HandleSendChatMessageResult(const OkoMsgData& msg) {
     const auto* okoResult = Payload<tagCONFCTRL_S_SEND_CHAT_MESSAGE_RESULT>(msg);
     if (!okoResult) {
         LOG(Error) << "pObjParam is null ";
-        return CallbackToQvosdkHelper::OnSendChatMessageResult(result, nullptr);
+        return CallbackToQvosdkHelper::OnSendChatMessageResult(result ? result : int{SDKERR_FAILED}, nullptr);
     }
     const QVOSDK::tagSendChatMessageResultInfo message = ToLocal(*okoResult);
     CallbackToQvosdkHelper::OnSendChatMessageResult(result, &message);

@@ -38,6 +38,7 @@ public:
 
     StayWishes wishes;
     uint32_t acceptedInvitation = 0;  ///< the handle of the invitation that has brought the user here, or 0
+    std::string invitedTo;            ///< the id of the conference to which that invitation leads, or empty
     bool isInvited = false;           ///< the library has accepted that invitation without asking the user
     std::string caller;               ///< the number of the participant who has called or invited the user
     ConfReconnector reconnector{wishes};

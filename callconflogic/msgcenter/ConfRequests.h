@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <string_view>
 
 #include "oko_confctrl/event_records.h"
@@ -14,7 +15,9 @@ struct OkoMsgData;
 /// the requests that are unanswered when the user leaves a conference, and later drops as many answers.
 ///
 /// If the same request is unanswered in the new conference too, the next answer counts for the new
-/// conference: the earlier answer may be lost, and the application waits for this one. Logic thread only.
+/// conference: the earlier answer may be lost, and the application waits for this one. If a later answer has
+/// another result, it is reported as well, because it is not clear which of the two is about this conference.
+/// Logic thread only.
 class ConfRequests {
 public:
     static ConfRequests& GetInstance();
@@ -45,6 +48,8 @@ private:
     struct Unanswered {
         size_t here = 0;
         size_t earlier = 0;  ///< in conferences that the user has left
+        /// The result of the last answer that was reported although it may be an earlier conference's.
+        std::optional<uint32_t> unclearResult;
     };
 
     void Count(uint32_t answer);

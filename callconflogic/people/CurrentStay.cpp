@@ -2,6 +2,8 @@
 
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
+#include "util/Config.h"
+#include "util/EngineCommon.h"
 
 namespace {
 
@@ -17,6 +19,16 @@ StayWishes& CurrentWishes() {
 RejoinState& CurrentRejoin() {
     static auto& none = *new RejoinState;
     return g_rejoinState ? *g_rejoinState : none;
+}
+void TakeNameFromServers(const std::string& name) {
+    StayWishes& wishes = CurrentWishes();
+    const std::string present = OwnNameInConf();
+    if (name == wishes.name || name == wishes.ownName) {
+        wishes.ownName.reset();
+    } else if (!wishes.ownName && !present.empty() && present != name) {
+        wishes.ownName = present;
+    }
+    SetCfgText(CFG_SELF_NAME, name.c_str());
 }
 void SetCurrentStay(StayWishes& wishes, RejoinState& rejoinState) {
     g_wishes = &wishes;

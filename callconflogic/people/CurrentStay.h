@@ -121,6 +121,9 @@ struct StayWishes {
     /// The user has asked for another name, and has not been told the result yet.
     bool isNameAsked = false;
     std::string name;  ///< the user's new name, until the lists show it
+    /// The user's own name, while the servers show another one that the user has not asked for. It is used
+    /// again in the next conference.
+    std::optional<std::string> ownName;
     RaisedHand hand;
     /// Media were encrypted from end to end when the media room was last joined.
     bool isConfEncrypted = false;
@@ -244,6 +247,9 @@ protected:
 /// reference over a call that may end the stay. Logic thread only.
 StayWishes& CurrentWishes();
 RejoinState& CurrentRejoin();
+
+/// The servers show the user with this name, which a host may have given. A rejoin uses it as well.
+void TakeNameFromServers(const std::string& name);
 
 /// Called by the conference factory.
 void SetCurrentStay(StayWishes& wishes, RejoinState& rejoinState);

@@ -199,6 +199,7 @@ void ModuleInitializer::SetSelfConfName(const tagQvoNameInfo* nameInfo) {
         SetCfgText(CFG_SELF_NAME, name);
         oko_confctrl_set_local_confname(name);  // a rename in a conference sets only the configured name
         GetSettings().selfConfName = name;
+        CurrentWishes().ownName.reset();  // the user has chosen a new one
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_SELF_NAME, 0, 0, name,
                                                   static_cast<int>(strlen(name)));
     }

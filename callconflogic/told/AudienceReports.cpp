@@ -63,13 +63,13 @@ bool TakeParticipant(tagAttendeeInfo& told, const tagQvoWaitingInfo& participant
 }
 
 void CallbackToQvosdkHelper::OnAudienceListChanged() {
+    GetTold().isAudienceCounted = true;
     if (!HasConfCallbacks()) return;
     const auto take = [](tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
         UpdateViewsOf(member);
         return TakeParticipant(told, member);
     };
     Told& told = GetTold();
-    told.isAudienceCounted = true;
     LeaveMajorViewIfGone();
     const SortAudienceMap& audience = MemberLists::Get().audience;
     const bool wasHeard = TakeMark(told.heard.hasAudience);

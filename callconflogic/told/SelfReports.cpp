@@ -1,6 +1,7 @@
 // Reports about the user.
 
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/ChangeReport.h"
 #include "told/ConfEventNotifier.h"
@@ -49,7 +50,7 @@ void CompareName(ChangeReport& report, std::string_view note, SelfInfo& told, co
     tagNameInfo info{};
     COPY_FIELDS(info, now, name, aliasCN, aliasEN);
     Tell(&IQvoConfStateNotifyCallback::OnSelfNameChanged, &info);
-    SetCfgText(CFG_SELF_NAME, now.name);
+    TakeNameFromServers(now.name);
     SetCfgText(CFG_SELF_ALIAS_CN, now.aliasCN);
     SetCfgText(CFG_SELF_ALIAS_EN, now.aliasEN);
 }
@@ -393,7 +394,7 @@ void CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(const std::string& nam
     // the event may only be about the raised hand
     if (name.empty() || ReadOwnName(CFG_SELF_NAME) == name) return;
     LOG(Info) << "isChangedByOther:" << isChangedByOther;
-    SetCfgText(CFG_SELF_NAME, name.c_str());
+    TakeNameFromServers(name);
     SetCfgText(CFG_SELF_ALIAS_CN, aliasCN.c_str());
     SetCfgText(CFG_SELF_ALIAS_EN, aliasEN.c_str());
     tagNameInfo info{};

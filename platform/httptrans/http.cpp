@@ -113,6 +113,10 @@ private:
         if (m_hasProxy) {
             curl_easy_setopt(easy, CURLOPT_PROXYPORT, static_cast<long>(param.proxyParam->port));
             curl_easy_setopt(easy, CURLOPT_PROXYAUTH, AllowedAuthentication(*param.proxyParam));
+            // SOCKS has no other way to send a password than in clear.
+            const unsigned long inClear =
+                param.proxyParam->isPasswordInClear ? CURLAUTH_BASIC : CURLAUTH_NONE;
+            curl_easy_setopt(easy, CURLOPT_SOCKS5_AUTH, CURLAUTH_GSSAPI | inClear);
             if (*param.proxyParam->userName) {
                 curl_easy_setopt(easy, CURLOPT_PROXYUSERNAME, param.proxyParam->userName);
                 curl_easy_setopt(easy, CURLOPT_PROXYPASSWORD, param.proxyParam->password);

@@ -4,9 +4,11 @@
 
 #include <sys/stat.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <string_view>
 #include <system_error>
 
 #include "oko_commonlib/log_stream.h"
@@ -42,16 +44,19 @@ bool IsOldLog(const fs::path& file) {
     return static_cast<int64_t>(VESK_GetSystemTime() / 1000) - state.st_mtime > kKeptSeconds;
 }
 
-/// The application may keep its own logs in the same folder. Each line of LogStream has its module as the
-/// fifth word, and the file is named after that: "module.log", or "module.2.log" for an older part.
+/// The application may keep its own logs in the same folder. The library's are named after their module:
+/// "module.log", or "module.2.log" for an older part. Each line of LogStream has the module as the fifth
+/// word.
 bool IsWrittenByLogStream(const fs::path& file) {
+    constexpr std::string_view kModules[] = {"native_sdk", "native_sdk_frequency", "qvo_ffmpeg", "qvo_utils",
+                                             "api_trace"};
     char line[256] = {};  // logs of other programs may have no line ends
     std::ifstream(file).getline(line, sizeof line);
     std::istringstream words(line);
     std::string module;
     for (int i = 0; i < 5; ++i) words >> module;
     const std::string name = file.filename();
-    return words && name.substr(0, name.find('.')) == module;
+    return words && name.substr(0, name.find('.')) == module && std::ranges::count(kModules, module) != 0;
 }
 
 void DeleteOldLogs(const fs::path& folder, bool (*isFromLibrary)(const fs::path&)) {

@@ -253,6 +253,33 @@ TEST_P(LateAnswers, DoNotAnswerTheNextRequest) {
     }
 }
 
+/// The answer to the request in the earlier conference comes first, and the next request is refused.
+TEST_P(LateAnswers, HideNoRefusal) {
+    const auto join = [&] {
+        const auto conf = world.AddConference({.hostPassword = "h", .engine = GetParam()});
+        EXPECT_EQ(Join(conf.Id(), "h"), SDKERR_SUCCESS);
+        Outcomes();
+    };
+    join();
+    world.DelayNext("open_waiting_room", 8s);
+    EXPECT_EQ(qvo_conf_open_waiting_room(1), SDKERR_SUCCESS);
+    sim::Settle();
+    qvo_conf_leave_conf();
+    Outcomes();
+    join();
+    application.Heard();
+    world.FailNext("open_waiting_room", 111070012);
+    world.BreakSignalling();
+    EXPECT_EQ(qvo_conf_open_waiting_room(1), SDKERR_SUCCESS);
+    sim::Settle();
+    sim::Clock::Advance(8s);
+    sim::Settle();
+    world.HealSignalling();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(),
+                testing::Contains(testing::StartsWith("OnOpenWaitingRoomResult 111070012")));
+}
+
 INSTANTIATE_TEST_SUITE_P(, LateAnswers, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
 
 /// The answers to these requests are handled only inside a conference, so a waiting user cannot make them.

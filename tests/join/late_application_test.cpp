@@ -329,6 +329,23 @@ TEST_P(LateApplication, HearsThatTheAudienceIsEmpty) {
     EXPECT_THAT(Heard(), Contains("OnConfAudienceSizeChanged 0"));
 }
 
+/// The audience has left, and the connection has broken, while the object was away.
+TEST_P(LateApplication, HearsThatTheAudienceHasLeftBeforeABreak) {
+    sim::Conference webinar =
+        world.AddConference({.id = "1", .hostPassword = "h", .engine = GetParam(), .isWebinar = true});
+    sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Audience});
+    EXPECT_EQ(Join("1", "h"), 0);
+    EXPECT_THAT(Heard(), Contains("OnConfAudienceSizeChanged 1"));
+    Ignore<IQvoConfStateNotifyCallback>();
+    anna.Leave();
+    OutcomesAfter(std::chrono::seconds(4));
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    for (int i = 0; i < 10; ++i) OutcomesAfter(std::chrono::seconds(1));
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    EXPECT_THAT(Heard(), Contains("OnConfAudienceSizeChanged 0"));
+    EXPECT_EQ(Service().GetConfState()->GetConfAudienceSize(), 0u);
+}
+
 TEST_P(LateApplication, GetsTheListOfWaitingParticipants) {
     sim::Conference conf = world.AddConference(
         {.id = "1", .hostPassword = "host", .engine = GetParam(), .hasWaitingRoom = true});

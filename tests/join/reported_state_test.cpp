@@ -97,6 +97,46 @@ TEST_P(ReportedState, AliasesAreKeptUntilTheNameChanges) {
     EXPECT_STREQ(State().GetSelfName().aliasEN, "");
 }
 
+TEST_P(ReportedState, NameGivenByAHostEndsWithTheConference) {
+    tagQvoNameInfo names{};
+    CopyText(names.confName, "Olga");
+    CopyText(names.aliasEN, "Olga Green");
+    EXPECT_EQ(qvo_conf_set_selfinfo(&names), SDKERR_SUCCESS);
+    const struct {
+        const char* chosenAfterwards;
+        bool isWaiting;
+        const char* nameInNextConf;
+    } rows[] = {{"", false, "Olga"}, {"", true, "Olga"}, {"Otto", false, "Otto"}};
+    for (const auto& [chosen, isWaiting, expected] : rows) {
+        SCOPED_TRACE(std::string(chosen) + (isWaiting ? " in the waiting room" : " inside"));
+        sim::Conference conf = world.AddConference({.engine = GetParam(), .hasWaitingRoom = isWaiting});
+        sim::Participant host = conf.Join(sim::Person{.name = "Host", .role = sim::Role::Host});
+        EXPECT_EQ(Join(conf.Id()), 0);
+        HeardOf({});
+        oko_confctrl_chairman_rename(host.Handle(), conf.User().Id().c_str(), "Table 3",
+                                     isWaiting ? QVO_RENAME_IN_WAITING_ROOM : QVO_RENAME_IN_CONF);
+        HeardOf({});
+        EXPECT_STREQ(State().GetSelfName().name, "Table 3");
+        if (!isWaiting) {
+            OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+            HeardOf({});
+            EXPECT_EQ(conf.User().Name(), "Table 3") << "after a break";
+        }
+        const int renamed = *chosen ? qvo_conf_attendee_change_name(chosen, QVO_RENAME_IN_CONF) : 0;
+        EXPECT_EQ(renamed, 0);
+        HeardOf({});
+        qvo_conf_leave_conf();
+        HeardOf({});
+        EXPECT_STREQ(State().GetSelfName().aliasEN, *chosen ? "" : "Olga Green");
+        sim::Conference next = world.AddConference({.engine = GetParam()});
+        EXPECT_EQ(Join(next.Id()), 0);
+        HeardOf({});
+        EXPECT_EQ(next.User().Name(), expected);
+        qvo_conf_leave_conf();
+        HeardOf({});
+    }
+}
+
 /// The user has taken the same name in a meeting before, where only that meeting's servers heard of it.
 TEST_P(ReportedState, NameSetByApplicationHoldsInCalls) {
     tagQvoNameInfo names{};

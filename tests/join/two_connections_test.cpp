@@ -79,15 +79,15 @@ TEST_P(TwoConnections, AreBothListedAndCanBothBeRemoved) {
     EXPECT_EQ(List(), before);  // it may be a rejoin
     const std::vector<Listed> both = ListAfter(15s);
     ASSERT_THAT(both, SizeIs(2));
-    EXPECT_EQ(both[0], before[0]);
+    EXPECT_EQ(both[0], before[0]);  // the later one keeps the userId, because the earlier one may be dead
     EXPECT_EQ(qvo_conf_remove_attendee(both[0].userId), 0);
     sim::Settle();
-    EXPECT_FALSE(first.IsPresent());
-    EXPECT_TRUE(second.IsPresent());
+    EXPECT_TRUE(first.IsPresent());
+    EXPECT_FALSE(second.IsPresent());
     EXPECT_THAT(List(), ElementsAre(both[1]));
     EXPECT_EQ(qvo_conf_remove_attendee(both[1].userId), 0);
     EXPECT_THAT(List(), IsEmpty());
-    EXPECT_FALSE(second.IsPresent());
+    EXPECT_FALSE(first.IsPresent());
 }
 
 TEST_P(TwoConnections, CanBothBeRemovedWhileOnlyOneIsListed) {
@@ -155,8 +155,8 @@ TEST_P(TwoConnections, HaveTheirOwnNamesAndHands) {
     EXPECT_EQ(List(), before);
     const std::vector<Listed> both = ListAfter(15s);
     ASSERT_THAT(both, SizeIs(2));
-    EXPECT_EQ(both[0], (Listed{"Oscar", before[0].userId}));
-    EXPECT_EQ(both[1].name, "Mallory");
+    EXPECT_EQ(both[0], before[0]);
+    EXPECT_EQ(both[1].name, "Oscar");
     const auto hands = qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetConfHandpupInfo();
     EXPECT_STREQ(hands.handupName, "Oscar");
 }

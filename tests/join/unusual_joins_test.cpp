@@ -6,6 +6,7 @@
 #include "oko_confctrl/conf_operations.h"
 #include "sim/notices.h"
 #include "support/engines.h"
+#include "util/Copy.h"
 #include "util/ResultCodes.h"
 
 namespace {
@@ -243,6 +244,26 @@ TEST_P(UnusualJoin, WaitingEndsIfTheWebinarIsCancelled) {
     EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_AUDIENCE_WAITING);
     conf.End();
     EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify 414100062"));
+}
+
+/// `isReconnectJoin` marks the library's own rejoins. An application that sets it joins like any other.
+TEST_P(UnusualJoin, JoinByOneKeyOpensTheChosenDevices) {
+    const sim::Conference conf = world.AddConference({.engine = GetParam()});
+    for (const uint32_t isOpen : {1, 0, 1}) {
+        tagQvoOneKeyEnterConfParamEx param{
+            .isVideoConf = 1,
+            .advanceSet = {.isOpenCam = isOpen, .isOpenMic = isOpen, .isOpenSpk = isOpen},
+            .confServerType = static_cast<int32_t>(GetParam()),
+            .isReconnectJoin = 1};
+        CopyText(param.confId, conf.Id());
+        EXPECT_EQ(qvo_conf_join_one_key_ex(&param), SDKERR_SUCCESS);
+        OutcomesAfter(std::chrono::seconds(2));
+        const tagCONFCTRL_S_PARTICIPANT user = conf.User().Record();
+        EXPECT_EQ(user.isMute == 0, isOpen != 0);
+        EXPECT_EQ(user.cameraState == 1, isOpen != 0);
+        qvo_conf_leave_conf();
+        OutcomesAfter(std::chrono::seconds(2));
+    }
 }
 
 TEST_P(UnusualJoin, AcceptedCallOpensTheChosenDevices) {

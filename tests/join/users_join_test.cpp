@@ -40,6 +40,9 @@ protected:
         sim::Clock::Advance(10min);
         Outcomes();
     }
+    static void TellOfPhoneCall(QVOSDK::tagTelCallStatusType status) {
+        OnLogic([=] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
+    }
     /// Whether a call rings, and the user is in no conference.
     bool IsRinging() {
         sim::Settle();
@@ -221,6 +224,75 @@ TEST_P(UsersJoin, InvitationRingsForTenMinutesAfterLeaving) {
     Outcomes();
     sim::InviteUser(second, "Berta");
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess")) << "another conference and another caller";
+}
+
+TEST_P(UsersJoin, InvitationRingsHoweverTheUserGotOut) {
+    const struct {
+        const char* way;
+        sim::ConferenceInfo info;
+        std::function<void(sim::Conference&, sim::Participant&)> goOut;
+    } rows[] = {
+        {"removed", {}, [](auto& conf, auto& inviter) { inviter.Remove(conf.User()); }},
+        {"ended", {}, [](auto& conf, auto&) { conf.End(); }},
+        {"left the waiting room", {.hasWaitingRoom = true}, [](auto&, auto&) { qvo_conf_leave_conf(); }},
+        {"the conference has ended meanwhile",
+         {.hasWaitingRoom = true},
+         [](auto& conf, auto&) { conf.End(); }},
+    };
+    int number = 0;
+    for (const auto& row : rows) {
+        for (const bool isRingingAccepted : {false, true}) {
+            SCOPED_TRACE(std::string(row.way) + (isRingingAccepted ? ", the user had accepted" : ""));
+            const sim::Person host{
+                .name = "Host", .role = sim::Role::Host, .number = "+9930010" + std::to_string(++number)};
+            sim::ConferenceInfo info = row.info;
+            info.engine = GetParam();
+            sim::Conference conf = world.AddConference(info);
+            sim::Participant inviter = conf.Join(host);
+            if (isRingingAccepted) TellOfPhoneCall(QVOSDK::TEL_CALL_ACTIVE);
+            sim::InviteUser(conf, host.name);
+            sim::Settle();
+            if (isRingingAccepted) {
+                EXPECT_TRUE(IsRinging()) << "the user is on the telephone";
+                TellOfPhoneCall(QVOSDK::TEL_CALL_IDLE);
+                EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 0), SDKERR_SUCCESS);
+            }
+            EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+            row.goOut(conf, inviter);
+            Wait(2);
+            EXPECT_FALSE(qvo_conf_is_inconf());
+            application.Heard();
+            sim::Conference next = world.AddConference({.engine = GetParam()});
+            next.Join(host);
+            sim::InviteUser(next, host.name);
+            EXPECT_TRUE(IsRinging());
+            EXPECT_FALSE(next.User().IsPresent());
+            qvo_conf_end_conf(QVO_END_CONF);
+            EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_INVITATION_REJECTED)));
+            EXPECT_EQ(next.Participants().size(), 1u) << "a conference that only rings is not ended";
+            Wait(2);
+        }
+    }
+}
+
+/// The library has accepted an invitation, and the user waits for the host there.
+TEST_P(UsersJoin, WaitForTheHostEndsWithAReportWhenAnInvitationRings) {
+    if (GetParam() != sim::MediaEngine::Nmx) GTEST_SKIP() << "there, an invited user does not wait";
+    Enter("200");
+    Leave();
+    second.Join(sim::Person{.name = "Berta", .number = "+99300009"});
+    sim::Conference third = world.AddConference({.id = "300", .engine = GetParam(), .waitsForHost = true});
+    third.Join(sim::Person{.name = "Anna", .number = "+99300008"});
+    sim::InviteUser(third, "Anna");
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    world.FailNext("join_conf", 111081006);  // the host was there only for a moment
+    third.Join(sim::Person{.name = "Host", .role = sim::Role::Host}).Leave();
+    Outcomes();
+    world.ClearCalls();
+    sim::InviteUser(second, "Berta");
+    EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_LEFT_BY_SELF)));
+    EXPECT_EQ(world.Calls("leave_conf").size(), 1u);
+    EXPECT_EQ(qvo_conf_reject_conf(ConfHandle()), 0);
 }
 
 TEST_P(UsersJoin, RingingInvitationIsAnsweredOnce) {

@@ -162,19 +162,32 @@ TEST_P(InMeeting, LargeWindowReportsARejoiningParticipantAgain) {
     EXPECT_THAT(HeardAfter(1s), Contains(isCarl));
 }
 
-/// The application has seen Carl all the time, so it does not ask for the video again.
+/// The application has seen Carl all the time, so it does not ask for the video again. The servers may need
+/// long to notice that the earlier connection has ended.
 TEST_P(InMeeting, VideoContinuesWhenAParticipantRejoinsQuickly) {
-    const sim::Person carl{.name = "Carl", .hasCameraOpen = true, .number = "+98123"};
-    sim::Participant before = conf.Join(carl);
-    Wait(1s);
-    Watch({before, anna});
-    Wait(1s);
-    EXPECT_THAT(PicturesOf(before), Not(IsEmpty()));
-    const sim::Participant after = conf.Join(carl);
-    sim::Settle();
-    before.Leave();
-    Wait(2s);
-    EXPECT_THAT(PicturesOf(after), Not(IsEmpty()));
+    for (const int secondsToNotice : {0, 15}) {
+        SCOPED_TRACE(secondsToNotice);
+        const sim::Person carl{
+            .name = "Carl", .hasCameraOpen = true, .number = "+9812" + std::to_string(secondsToNotice)};
+        sim::Participant before = conf.Join(carl);
+        Wait(1s);
+        const uint32_t userId = UserIdOf(before);
+        Watch({before, anna});
+        Wait(1s);
+        EXPECT_THAT(PicturesOf(before), Not(IsEmpty()));
+        sim::Participant after = conf.Join(carl);
+        sim::Settle();
+        for (int i = 0; i < secondsToNotice; ++i) Wait(1s);
+        if (secondsToNotice > 0) {
+            EXPECT_THAT(PicturesOf(after), Not(IsEmpty()));
+        }
+        before.Leave();
+        Wait(2s);
+        EXPECT_THAT(PicturesOf(after), Not(IsEmpty()));
+        EXPECT_EQ(UserIdOf(after), userId);
+        after.Leave();
+        Wait(1s);
+    }
 }
 
 /// In the saving mode, the library names the participant whom the large window would show.

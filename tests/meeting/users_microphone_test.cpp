@@ -157,9 +157,9 @@ TEST_P(UsersMicrophone, StaysClosedAfterAnAutomaticallyAcceptedInvitation) {
     } kCases[] = {
         {"without a conference before", [](const auto&) {}, nothing},
         {"after a conference with open devices", [&](const auto& own) { Enter(own, 1), Leave(); }, nothing},
-        {"a phone call since the last conference",
-         [&](const auto& own) { Enter(own, 1), TellOfPhoneCall(true), Leave(); },
-         [] { TellOfPhoneCall(false); }},
+        {"after a phone call that began in the last conference",
+         [&](const auto& own) { Enter(own, 1), TellOfPhoneCall(true), Leave(), TellOfPhoneCall(false); },
+         nothing},
         {"with disconnected sound",
          [](const auto&) {
              ConnectSound(false);

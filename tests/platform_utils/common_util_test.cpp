@@ -80,22 +80,24 @@ TEST(Ping, ReportsEveryTargetOnce) {
 TEST(LogBusiness, DeletesOnlyOldLogsOfTheLibrary) {
     const TempFolder folder;
     ASSERT_TRUE(LogStream::SetFolder(folder.Path()));
-    for (const char* module : {"old", "new"}) LogStream(module, LogStream::Error, "a.cpp", "Act", 1) << "x";
+    for (const char* module : {"native_sdk", "qvo_utils", "other"})
+        LogStream(module, LogStream::Error, "a.cpp", "Act", 1) << "x";
     LogStream::SetFolder("");
-    fs::copy_file(folder.Path() + "/old.log", folder.Path() + "/old.2.log");
-    fs::copy_file(folder.Path() + "/old.log", folder.Path() + "/old.txt");
-    fs::copy_file(folder.Path() + "/old.log", folder.Path() + "/copy.log");
-    std::ofstream(folder.Path() + "/client.log") << "2026-01-02 03:04:05 the client has started\n";
+    fs::copy_file(folder.Path() + "/native_sdk.log", folder.Path() + "/native_sdk.2.log");
+    fs::copy_file(folder.Path() + "/native_sdk.log", folder.Path() + "/native_sdk.txt");
+    fs::copy_file(folder.Path() + "/native_sdk.log", folder.Path() + "/copy.log");
+    std::ofstream(folder.Path() + "/client.log") << "2026-01-02 03:04:05 4711 INFO client started\n";
     std::ofstream(folder.Path() + "/empty.log");
     fs::create_directory(folder.Path() + "/folder.log");
     const timespec longAgo[] = {{0, 0}, {0, 0}};
     for (const auto& file : fs::directory_iterator(folder.Path())) {
-        if (file.path().filename() != "new.log") utimensat(AT_FDCWD, file.path().c_str(), longAgo, 0);
+        if (file.path().filename() != "qvo_utils.log") utimensat(AT_FDCWD, file.path().c_str(), longAgo, 0);
     }
     commonutil::LogBusiness::DeleteOldVersionLogFiles(folder.Path());
-    EXPECT_FALSE(fs::exists(folder.Path() + "/old.log"));
-    EXPECT_FALSE(fs::exists(folder.Path() + "/old.2.log"));
-    for (const char* name : {"new.log", "old.txt", "copy.log", "client.log", "empty.log", "folder.log"}) {
+    EXPECT_FALSE(fs::exists(folder.Path() + "/native_sdk.log"));
+    EXPECT_FALSE(fs::exists(folder.Path() + "/native_sdk.2.log"));
+    for (const char* name : {"qvo_utils.log", "native_sdk.txt", "copy.log", "client.log", "other.log",
+                             "empty.log", "folder.log"}) {
         EXPECT_TRUE(fs::exists(folder.Path() + "/" + name)) << name;
     }
     commonutil::LogBusiness::DeleteOldVersionLogFiles(folder.Path() + "/missing");

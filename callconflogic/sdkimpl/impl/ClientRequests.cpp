@@ -1,5 +1,7 @@
 // What the application reports about itself, its computer and its user.
 
+#include <algorithm>
+
 #include "conffactory/ConfFactory.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/SipRegister.h"
@@ -182,8 +184,8 @@ int ConfSDKInterfaceImpl::GetSpecialDeviceCpuLevel(tagQvoSpecialDeviceBusinessTy
 }
 
 void ConfSDKInterfaceImpl::SetCpuThreshold(uint32_t above, uint32_t belowSlow, uint32_t belowQuick) {
-    GetConfFactory()->SetCpuThreshold(static_cast<uint8_t>(above), static_cast<uint8_t>(belowSlow),
-                                      static_cast<uint8_t>(belowQuick));
+    const auto percent = [](uint32_t value) { return static_cast<uint8_t>(std::min(value, 100u)); };
+    GetConfFactory()->SetCpuThreshold(percent(above), percent(belowSlow), percent(belowQuick));
 }
 
 void ConfSDKInterfaceImpl::SetCpuUsage(uint32_t enable) {

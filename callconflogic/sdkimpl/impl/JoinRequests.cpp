@@ -66,8 +66,11 @@ int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enter
     jointiming::Start(UT_JOIN_ONE_KEY);
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::OneKey;
     UtEventNotify::SetConfId(enterConfParam->confId);
-    if (!enterConfParam->isReconnectJoin) DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
-    return static_cast<int>(GetConfFactory()->EnterConfOneKey(enterConfParam));
+    DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    // The flag marks the library's own rejoins, which leave the devices as they are.
+    WipedRecord<tagQvoOneKeyEnterConfParamEx> param(*enterConfParam);
+    param->isReconnectJoin = 0;
+    return static_cast<int>(GetConfFactory()->EnterConfOneKey(&*param));
 }
 
 int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char* confId, const char* confPwd,
@@ -154,6 +157,8 @@ int ConfSDKInterfaceImpl::LeaveConf() {
 
 int ConfSDKInterfaceImpl::LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR result) {
     LOG(Info) << "start";
+    // Only the library leaves in order to rejoin. For the user, this is the end of the conference.
+    if (leaveMode == QVO_LEAVE_CONF_TO_REJOIN) leaveMode = QVO_LEAVE_CONF;
     return GetConfFactory()->LeaveAndTell(leaveMode, result);
 }
 

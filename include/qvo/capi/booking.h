@@ -9,8 +9,11 @@
 
 #include "qvo/capi/booking_records.h"
 
-/** Creates a conference and joins it. If the account is not logged in yet, this waits for the login for up to
- * 45 seconds.
+/** Creates a conference and joins it. If no account is logged in, this waits for a login for up to 45
+ * seconds, and then OnCreateConfResult reports SDKERR_NOT_LOGGED_IN.
+ *
+ * A record that is set to zero opens camera, microphone and speaker: `isCloseCam`, `isCloseMic` and
+ * `isCloseSpk` keep them closed.
  *
  * Refused like a join (qvo/capi/join.h), and with SDKERR_CONF_KIND_UNSUPPORTED if the login has
  * named no media engine for the account (`confMode`, qvo/private_records.h). Answered by OnCreateConfResult.
@@ -56,6 +59,9 @@ typedef enum tagQvoEndConfMode QVO_32BIT {
 /** Ends the conference for all participants. Answered by OnEndConfResult, or for a projection by
  * OnEndProjectionConfResult, and then by OnConfEndedNotify; the C notification function is not told of
  * OnConfEndedNotify. Returns SDKERR_FAILED outside of a conference, and while the library rejoins one.
+ *
+ * In a breakout conference, only that one ends: the user has left, and the main conference goes on. While a
+ * call or an invitation rings, this refuses it, like qvo_conf_reject_conf.
  *
  * When this has returned 0, the user has left. If the servers refuse to end the conference, it goes on for
  * the others, and only the C notification function is told of the refusal. Until the servers have answered,

@@ -31,8 +31,9 @@ QVO_API int qvo_conf_hangup_attendee(unsigned int userId);
 /** Answered by OnDeleteAttendeeResult. */
 QVO_API int qvo_conf_remove_attendee(unsigned int userId);
 
-/** Renames the user. Answered by OnRenameAttendeeResult. Outside of a conference the name is kept for the
- * next one, and no report comes. */
+/** Renames the user, also for later conferences. Answered by OnRenameAttendeeResult. Outside of a conference
+ * the name is kept for the next one, and no report comes. A name that a host gives the user holds only in
+ * that conference. */
 QVO_API int qvo_conf_attendee_change_name(const char* newName, tagQvoRenameType renameType);
 /** Answered by OnRenameAttendeeResult. */
 QVO_API int qvo_conf_chairman_rename(unsigned int userId, const char* newName, tagQvoRenameType renameType);

@@ -22,7 +22,8 @@
  * process returns a failure. */
 QVO_API int qvo_set_init_param(const tagQvoConfInitParam* initParam);
 /** Ends the library for this process; it cannot be started again. Later calls return at once and do nothing:
- * requests return a failure, and lists stay unchanged. */
+ * requests return a failure, and lists stay unchanged. Waits until the film of a local recording is complete.
+ * If the process exits without this call, the end of a film may be missing, or all of a short one. */
 QVO_API int qvo_conf_uninit(void);
 /** Has no effect. */
 QVO_API int qvo_set_platform_type(const tagQvoConfInitParam* initParam);

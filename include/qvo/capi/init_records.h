@@ -16,7 +16,7 @@ typedef struct tagQvoConfInitParam {
     char ring_path[512];    /**< the folder of the ring tones */
     char picture_path[512]; /**< the picture that is sent while the camera sends none */
     char reserved2[584];
-    char terminal_type[64];
+    char terminal_type[64]; /**< a name for the kind of client, for the logs: any text */
     char app_version[64];
     char reserved3[64];
     char os_name[16];

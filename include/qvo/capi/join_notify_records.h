@@ -86,7 +86,9 @@ typedef struct tagQvoJoinedConfInfo {
     uint32_t mediaType;
     char subject[385];
     char confId[16];
-    char confPwd[192]; /**< a password */
+    /** The password with which the user has joined. For a host it is the hosts' password, so do not show it
+     * to others: `generalPwd` of CONF_INFO_WHEN_MEMBER_LIST_CHANGE is for them. */
+    char confPwd[192];
     uint32_t isConnected;
     uint32_t ssrcCount;
     uint32_t ssrcs[QVO_MAX_REMOTE_VIDEOS];

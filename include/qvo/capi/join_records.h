@@ -34,8 +34,8 @@ typedef struct tagQvoOneKeyEnterConfParamEx {
     tagQvoConfAdvanceSet advanceSet;
     uint32_t inviteMode;      /**< only for the usage statistics: leave it 0 */
     int32_t confServerType;   /**< the media engine: 1 or 5 */
-    uint32_t isReconnectJoin; /**< 1: the library rejoins the conference after a break */
-    uint32_t isOfflineJoin;   /**< 1: the join does not use the management server */
+    uint32_t isReconnectJoin; /**< marks the library's own rejoins: leave it 0 */
+    uint32_t isOfflineJoin;   /**< marks joins without the management server: leave it 0 */
     uint32_t isUseTempToken;
     uint32_t isLiveWebinarAudience;
     uint32_t skipJoinRequest; /**< 1: the server has already let the user in */

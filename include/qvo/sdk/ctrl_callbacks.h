@@ -44,7 +44,8 @@ public:
                                             unsigned int clientRecordMode) {}
     virtual void OnSwitchRoleByChairmanResult(tagSDKERR result, const char* message,
                                               const tagSwitchRoleResult* info) {}
-    /// `cloudRecordType` is a tagQvoCloudRecordType.
+    /// `cloudRecordType` is a tagQvoCloudRecordType. In a breakout conference and in the waiting room, a late
+    /// answer may be about the recording of the main conference.
     virtual void OnOperateCloudRecordResult(tagSDKERR result, const char* message,
                                             unsigned int cloudRecordType) {}
     virtual void OnOperateCloudLiveResult(tagSDKERR result, const char* message,

@@ -9,8 +9,9 @@
 // failure the parameters behind `message` may be null or empty.
 //
 // Joins and conferences are reported only while both public objects and IQvoConfStateNotifyCallback are
-// registered. The end of a conference, the result of ending it and the result of refusing a call are reported
-// only while the two private objects are registered as well.
+// registered. While a C notification function is set, a single public object is told of them as well.
+// The end of a conference, the result of ending it and the result of refusing a call are reported only while
+// the two private objects are registered as well.
 
 #include "qvo/result_codes.h"
 #include "qvo/sdk/conf_info.h"

@@ -124,8 +124,8 @@ public:
     ///
     /// With 1, if the microphone is still muted, ask the user. Then qvo_media_set_mic_mute opens it, and
     /// qvo_conf_refuse_open_mic refuses. `openType` 3 means that all participants were muted or asked. If a
-    /// host mutes this user alone, or opens the microphone at once, a client that has started as a desktop
-    /// client (`terminal_type`) hears only OnMicStateNotify. All others hear both.
+    /// host mutes this user alone, or opens the microphone at once, a client that the servers list as a
+    /// desktop client hears only OnMicStateNotify. All others hear both.
     virtual void OnInviteOpenMicNotify(unsigned int isOpen, unsigned int openType,
                                        unsigned int inviterUserId) {}
     virtual void OnInvitedOpenMicAsChairNotify(unsigned int isOpen, unsigned int inviterUserId) {}
