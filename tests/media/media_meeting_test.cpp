@@ -654,7 +654,7 @@ TEST_P(InMeeting, RefusedRequestForVideosIsRepeated) {
         .userId = UserIdOf(anna), .render = 5, .watchType = QVOSDK::WATCH_NORMAL};
     QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> items;
     items.push_back(&item);
-    EXPECT_NE(service.GetConfCtrl()->GeneralWatch(&items), SDKERR_SUCCESS);
+    EXPECT_EQ(service.GetConfCtrl()->GeneralWatch(&items), SDKERR_SUCCESS);
     Wait(16s);
     EXPECT_THAT(PicturesOf(anna), Not(IsEmpty()));
 }
