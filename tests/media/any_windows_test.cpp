@@ -147,6 +147,7 @@ protected:
             return;
         }
         const Record record = person.Record();
+        const bool maySpeak = !IsInAudience(person) || service.GetConfState()->GetSelfAllowSpeak();
         switch (action) {
             case 5:
                 return person.Rename("N" + std::to_string(++names));
@@ -170,11 +171,11 @@ protected:
                 return;
             case 13:
                 if (!isUser) return record.isMute ? person.Unmute() : person.Mute();
-                qvo_media_set_mic_mute(!record.isMute, {});
+                if (maySpeak) qvo_media_set_mic_mute(!record.isMute, {});
                 return;
             default:
                 if (!isUser) return record.cameraState ? person.CloseCamera() : person.OpenCamera();
-                qvo_media_set_video_switch(!record.cameraState);
+                if (maySpeak) qvo_media_set_video_switch(!record.cameraState);
                 return;
         }
     }
