@@ -244,9 +244,10 @@ TEST_P(LateApplication, HearsThatUserIsInTheWaitingRoom) {
 
 TEST_P(LateApplication, HearsWhatTheUserWaitsFor) {
     for (const bool isWebinar : {false, true}) {
-        world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = isWebinar, .waitsForHost = true});
+        const sim::Conference conf =
+            world.AddConference({.engine = GetParam(), .isWebinar = isWebinar, .waitsForHost = true});
         Ignore<IQvoConfStateNotifyCallback>();
-        EXPECT_EQ(Join("1"), 0);
+        EXPECT_EQ(Join(conf.Id()), 0);
         Heard();
         Service().GetConfState()->SetConfStateNotifyCallback(&application);
         EXPECT_THAT(Heard(), Contains(isWebinar ? "OnAudienceWaitingInfoChanged {}"
