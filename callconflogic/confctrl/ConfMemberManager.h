@@ -7,6 +7,7 @@
 #include "confctrl/ConfViews.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
+#include "oko_commonlib/person_ids.h"
 #include "oko_confctrl/participant_records.h"
 #include "qvo/capi/member_records.h"
 #include "qvo/result_codes.h"
@@ -94,6 +95,17 @@ private:
     void HandleWaitingListUpdate(const OkoMsgData& msg);
     void HandleMoveToWaitingRoom(const OkoMsgData& msg);
     static bool ClearSameOfflineMember(uint32_t userId);
+
+    /// The participants whom the application watches, before a change of the lists. One who comes back after
+    /// a break has another id for the media engine, which the application does not notice.
+    class WatchedPeople {
+    public:
+        void ShowWhoCameBack() const;  ///< watches them again if such an id has changed
+
+    private:
+        static std::vector<EngineId> Ids();
+        const std::vector<EngineId> m_ids = Ids();
+    };
 
     ConfInfoRecord& Detail() const;
     bool IsOfThisConf(const OkoMsgData& msg) const;

@@ -298,18 +298,6 @@ void TellLiveWebinarShare(const tagCONFCTRL_S_CONF_STATUS& list) {
     CallbackToQvosdkHelper::OnShareStateForLiveWebinarAudience(&remainingShare);
 }
 
-/// The media engine's ids of the participants whom the application watches.
-std::vector<EngineId> WatchedIds() {
-    std::vector<EngineId> ids;
-    for (const QVOSDK::tagGeneralWatchItemParam& item : CurrentWishes().videos) {
-        if (item.userId == 0) continue;  // this window shows the speaker
-        ids.push_back(item.watchType == QVOSDK::WATCH_AUX_SHARE
-                          ? AuxDataConfMang::GetInstance()->SharerIdOf(item.userId)
-                          : ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId));
-    }
-    return ids;
-}
-
 /// Reports the sound of shares whose senders were not in the list before.
 void ReplayShareSound() {
     for (const std::string& rtcUserId : CallbackToQvosdkHelper::GetPendingSoundSharers()) {
@@ -443,7 +431,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     if (wasAllowedToUnmute && isMicOpen && IsUnmuteForbidden(list))
         detail.selfMutedAt = detail.m_lastNmxMuteState = 0;
     StoreConfState(m_conf, list);
-    const std::vector<EngineId> watched = WatchedIds();
+    const WatchedPeople watched;
     const ConfViews::People shown = DealAllMemberInfo(list, wasAudioShownAsVideo);
     // If the user may not unmute, neither the end of a phone call nor a new microphone opens it. This is
     // checked here, because the list has told by now whether the user is a cohost or an interpreter.
@@ -463,8 +451,22 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     if (isFirstList) HandleFirstAttendeeListChanged();
     ShowMembers(shown);
     if (isFirstList) CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
-    // A watched participant may have come back with another id, which the application has not noticed.
-    if (!RestoreWishes() && WatchedIds() != watched) CurrentRejoin().RestoreVideos();
+    if (!RestoreWishes()) watched.ShowWhoCameBack();
+}
+
+std::vector<EngineId> ConfMemberManager::WatchedPeople::Ids() {
+    std::vector<EngineId> ids;
+    for (const QVOSDK::tagGeneralWatchItemParam& item : CurrentWishes().videos) {
+        if (item.userId == 0) continue;  // this window shows the speaker
+        ids.push_back(item.watchType == QVOSDK::WATCH_AUX_SHARE
+                          ? AuxDataConfMang::GetInstance()->SharerIdOf(item.userId)
+                          : ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId));
+    }
+    return ids;
+}
+
+void ConfMemberManager::WatchedPeople::ShowWhoCameBack() const {
+    if (Ids() != m_ids) CurrentRejoin().RestoreVideos();
 }
 
 /// Reports all lists of participants to the application, and how many participants there are.
@@ -655,7 +657,7 @@ void ConfMemberManager::FollowRejoins() {
 void ConfMemberManager::SeparateConnections() {
     MemberLists& lists = MemberLists::Get();
     ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
-    const std::vector<EngineId> watched = WatchedIds();
+    const WatchedPeople watched;
     Changes changes;
     for (const MemberPtr& known : lists.rejoins.TakeOverdue()) {
         const MemberPtr listed = FindPresent(known->userId);
@@ -670,7 +672,7 @@ void ConfMemberManager::SeparateConnections() {
         const auto later = std::make_shared<Member>(*listed);
         if (isAudioListedAsVideo) later->mediaType = 1;
         // The common entry may have been marked for the earlier connection's share over the engine.
-        if (AuxDataConfMang::GetInstance()->IsAuxShareMode()) later->isSharing = 0;
+        if (AuxDataConfMang::GetInstance().IsAuxShareMode()) later->isSharing = 0;
         participants.AssignUserId(later->userId, *later);  // the number stands for this one
         LOG(Info) << "userId " << later->userId << " has two connections, the earlier one is "
                   << earlier->userId;
@@ -688,7 +690,7 @@ void ConfMemberManager::SeparateConnections() {
         TellAudience();
         TellConfState();
     }
-    if (WatchedIds() != watched) CurrentRejoin().RestoreVideos();
+    watched.ShowWhoCameBack();
 }
 
 // ---- What follows from the participants ----

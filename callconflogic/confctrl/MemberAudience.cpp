@@ -118,10 +118,12 @@ void ConfMemberManager::HandleAudienceListUpdate(const OkoMsgData& msg) {
     const auto* list = Payload<tagCONFCTRL_S_AUDIENCE_LIST>(msg);
     if (!list) return;
     PrintAudienceInfo(*list);
+    const WatchedPeople watched;
     DealAudienceListData(*list);
     FindActiveSpeaker();
     AuxDataConfMang::GetInstance()->HandleAttendeeListUpdate();
-    RestoreWishes();  // the user may have been moved to the audience since the join
+    // The user may have been moved to the audience since the join.
+    if (!RestoreWishes()) watched.ShowWhoCameBack();
 }
 
 void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& list) {

@@ -152,10 +152,11 @@ tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
     }
 
     m_hideAgain.Stop();
-    const tagSDKERR result = m_watchAgain.After(m_engine.setAllSvcVideo(views));
+    m_watchAgain.After(m_engine.setAllSvcVideo(views));
     CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap(normalViews);
     ShowInLargeWindow(special);
-    return result;
+    return SDKERR_SUCCESS;  // also after a refusal, because the videos are shown as soon as the engine
+                            // accepts
 }
 
 tagSDKERR VideoWatchPolicy::WatchNothing() {
@@ -180,9 +181,12 @@ void VideoWatchPolicy::ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& 
     m_speakerWindow = m_isSpeakerWatched ? special->render : 0;
     CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfo(special.value_or(SvcVideoViewInfo()),
                                                         special.has_value());
-    if (!special || special->userId != 0 || m_zeroUserId == 0) return;
-    LOG(Info) << "last m_zeroUserId: " << m_zeroUserId;
-    CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(m_zeroUserId, special->render);
+    if (!special) return;
+    if (special->userId == 0 && m_zeroUserId != 0) {
+        LOG(Info) << "last m_zeroUserId: " << m_zeroUserId;
+        CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(m_zeroUserId, special->render);
+    }
+    CallbackToQvosdkHelper::TellIfMajorViewIsEmpty();
 }
 
 void VideoWatchPolicy::HandleRtcFloorAttendeeInfo(uint32_t userId) {

@@ -32,7 +32,7 @@ protected:
 
     VideoWatchPolicy(IConference& conf, const Engine& engine) : m_conf(conf), m_engine(engine) {}
 
-    /// `items` must have been checked. Returns the engine's result, or 0 for an empty list.
+    /// `items` must have been checked. Returns 0 also if the engine refuses them, because this is repeated.
     tagSDKERR WatchVideos(WatchItems& items);
 
     IConference& m_conf;

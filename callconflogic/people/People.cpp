@@ -5,6 +5,7 @@
 
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
+#include "people/DeviceDetails.h"
 #include "people/MemberRecords.h"
 #include "people/SortedContainer.h"
 #include "qvo/sdk/share_records.h"
@@ -24,8 +25,13 @@ bool GetMemberOrAudienceInfo(uint32_t userId, tagQvoMemberInfo* member) {
         return true;
     }
     const tagQvoAudienceInfo* audience = MemberLists::Get().audience.Find(userId);
-    if (audience) CopyAudienceToParticipant(*member, *audience);
-    return audience != nullptr;
+    if (!audience) return false;
+    CopyAudienceToParticipant(*member, *audience);
+    // The servers do not tell whether a camera in the audience is open, but its pictures do.
+    const ConfInfoRecord* conf = CurrentConf();
+    member->cameraState =
+        member->isSelf ? GetDevices().m_camDetail.IsSeen() : conf && conf->arrivedStreams.contains(userId);
+    return true;
 }
 
 bool GetWaitingMemberInfo(uint32_t userId, tagQvoWaitingInfo* member) {

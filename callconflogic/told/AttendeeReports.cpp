@@ -112,8 +112,6 @@ bool TakeAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     const bool wasArAssisted = IsArAssisted(told);
     const bool isChanged =
         member.isSelf ? TakeParticipant(told, WithRealMic(member)) : TakeParticipant(told, member);
-    // A participant without video is not in the list of videos, which updates the other windows.
-    if (!member.isSelf && MemberLists::Get().audio.IsExistMem(member.userId)) UpdateViewsOf(member);
     if (!IsArAssisted(told)) return isChanged;
     if (!wasArAssisted || told.arAssistState != arAssistState) TellArAssist(told.arAssistState);
     if (isChanged) GetTold().arAssistAttendee = told;
@@ -190,17 +188,11 @@ void StartCallOfTwo() {
 // ---- The list of those with video ----
 
 /// Returns true only if another participant is shown or the state has changed. All other changes go to the
-/// video windows at once, without a report of the list.
+/// video windows, without a report of the list.
 bool TakeVideoAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     const auto before = std::pair(told.state, told.userId);
     TakeParticipant(told, member);
-    UpdateViewsOf(member);
     return before != std::pair(told.state, told.userId);
-}
-
-bool IsListedInConf(uint32_t userId) {
-    const MemberLists& lists = MemberLists::Get();
-    return lists.video.Find(userId) || lists.audio.Find(userId) || lists.audience.Find(userId);
 }
 
 bool RefreshVideoAttendees() {
@@ -222,25 +214,34 @@ void TellVideoAttendees() {
     Told& told = GetTold();
     const std::vector<tagAttendeeInfo>& attendees = *told.videoAttendees;
     LogAttendees(attendees);
-    const uint32_t specifiedUserId = told.specifiedAttendee;
-    if (specifiedUserId != 0 && !attendees.empty() &&
-        !std::ranges::count(attendees, specifiedUserId, &tagAttendeeInfo::userId)) {
-        Tell(&IQvoConfCtrlNotifyCallback::OnSpecifiedAttendeeLeaveNotify, specifiedUserId);
-        if (Callback<IQvoConfCtrlNotifyCallback>().Get()) told.specifiedAttendee = 0;
-    }
     LOG(Info) << "m_videoAttendeeList.attendeeSize = " << attendees.size()
               << ", m_selfConfRole = " << told.selfConfRole;
-    const size_t ownEntries = told.selfConfRole == CONF_ROLE_AUDIENCE ? 0 : 1;
-    if (told.majorView.userId != 0 && attendees.size() == ownEntries) LeaveMajorView();
     Tell(&IQvoConfStateNotifyCallback::OnVideoAttendeeListChanged,
          SharedList<tagAttendeeList>(told.videoAttendees.Share()));
 }
 
+/// Reports that the participant whom the application has chosen for the large window has left. After a break,
+/// the lists come one after the other.
+void TellIfChosenHasLeft() {
+    Told& told = GetTold();
+    const uint32_t chosen = told.specifiedAttendee;
+    const bool areListsKnown = told.isAudienceCounted && !told.attendees->empty();
+    if (chosen == 0 || IsListedInConf(chosen) || !areListsKnown) return;
+    Tell(&IQvoConfCtrlNotifyCallback::OnSpecifiedAttendeeLeaveNotify, chosen);
+    if (Callback<IQvoConfCtrlNotifyCallback>().Get()) told.specifiedAttendee = 0;
+}
+
 }  // namespace
+
+bool IsListedInConf(uint32_t userId) {
+    const MemberLists& lists = MemberLists::Get();
+    return lists.video.Find(userId) || lists.audio.Find(userId) || lists.audience.Find(userId);
+}
 
 void LeaveMajorViewIfGone() {
     const uint32_t majorUserId = GetTold().majorView.userId;
     if (majorUserId != 0 && !IsListedInConf(majorUserId)) LeaveMajorView();
+    TellIfChosenHasLeft();
 }
 
 // ---- One participant ----
@@ -311,6 +312,7 @@ void CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(bool force, bool fr
     AreBothInCall() ? AttendeeRingingStateChange() : EndRingingIfAnswered();
 
     LeaveMajorViewIfGone();
+    UpdateViews();
     if (told.meetingInfo.mediaType == 1 && (RefreshVideoAttendees() || fromRegulator)) TellVideoAttendees();
     if (told.regulator) told.regulator->SetLastNotifyTime(0, VESK_GetSysRunTimeEx());
 }
@@ -342,6 +344,7 @@ void CallbackToQvosdkHelper::AnnounceSharer() {
 }
 void CallbackToQvosdkHelper::SetSpecifiedAttendee(uint32_t userId) {
     GetTold().specifiedAttendee = userId;
+    TellIfChosenHasLeft();  // perhaps during a break
 }
 
 // ---- What the application asks ----

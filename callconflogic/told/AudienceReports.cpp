@@ -62,18 +62,35 @@ bool TakeParticipant(tagAttendeeInfo& told, const tagQvoWaitingInfo& participant
     return isProfileNew || isCapabilityNew;
 }
 
-void CallbackToQvosdkHelper::OnAudienceListChanged() {
-    GetTold().isAudienceCounted = true;
-    if (!HasConfCallbacks()) return;
-    const auto take = [](tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
-        UpdateViewsOf(member);
-        return TakeParticipant(told, member);
+// The lists are also brought up to date when the application asks for them, like that of the attendees. So
+// they are right while no callback object needs them, and tell who speaks now.
+
+static void RefreshAudience() {
+    Told& told = GetTold();
+    const SortAudienceMap& audience = MemberLists::Get().audience;
+    const auto take = [](tagAttendeeInfo& item, const tagQvoAudienceInfo& member) {
+        return TakeParticipant(item, member);
     };
+    told.isAudienceToTell |= told.audience.Follow(audience, audience.InOrder(), take);
+}
+
+static void RefreshWaitingList() {
+    Told& told = GetTold();
+    const SortWaitingMap& waiting = MemberLists::Get().waiting;
+    const auto take = [](tagAttendeeInfo& item, const tagQvoWaitingInfo& participant) {
+        return TakeParticipant(item, participant);
+    };
+    told.isWaitingListToTell |= told.waitingList.Follow(waiting, waiting.InOrder(), take);
+}
+
+void CallbackToQvosdkHelper::OnAudienceListChanged() {
     Told& told = GetTold();
     LeaveMajorViewIfGone();
-    const SortAudienceMap& audience = MemberLists::Get().audience;
+    UpdateViews();
+    if (!HasConfCallbacks()) return;
+    RefreshAudience();
     const bool wasHeard = TakeMark(told.heard.hasAudience);
-    if (!told.audience.Follow(audience, audience.InOrder(), take) && !wasHeard) return;
+    if (!std::exchange(told.isAudienceToTell, false) && !wasHeard) return;
     LOG(Info) << "audience list changed, size:" << told.audience->size();
     Tell(&IQvoConfStateNotifyCallback::OnAudienceListChanged,
          SharedList<tagAttendeeList>(told.audience.Share()));
@@ -82,21 +99,20 @@ void CallbackToQvosdkHelper::OnAudienceListChanged() {
 void CallbackToQvosdkHelper::OnWaitingListChanged() {
     if (!HasConfCallbacks()) return KeepWhatWasKnown();
     Told& told = GetTold();
-    const SortWaitingMap& waiting = MemberLists::Get().waiting;
+    RefreshWaitingList();
     const bool wasHeard = TakeMark(told.heard.hasWaiting);
-    const auto take = [](tagAttendeeInfo& told, const tagQvoWaitingInfo& participant) {
-        return TakeParticipant(told, participant);
-    };
-    if (!told.waitingList.Follow(waiting, waiting.InOrder(), take) && !wasHeard) return;
+    if (!std::exchange(told.isWaitingListToTell, false) && !wasHeard) return;
     LOG(Info) << "waiting list changed, size:" << told.waitingList->size();
     Tell(&IQvoConfStateNotifyCallback::OnWaitingListChanged,
          SharedList<tagAttendeeList>(told.waitingList.Share()));
 }
 
 CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetAudienceList() {
+    RefreshAudience();
     return GetTold().audience.Share();
 }
 CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetWaitingList() {
+    RefreshWaitingList();
     return GetTold().waitingList.Share();
 }
 

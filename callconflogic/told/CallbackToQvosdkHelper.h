@@ -332,6 +332,10 @@ public:
     static void UpdateRtcNormalVideoViewInfoMap(const std::map<uint32_t, SvcVideoViewInfo>& views);
     static void SetServerMultiPicVideoInfo(const SvcVideoViewInfo& info);
     static void NotifyUIChangeStreamType(uint32_t userId);
+    /// The pictures of a watched participant have begun to arrive, or have ended.
+    static void OnPicturesChanged(uint32_t userId);
+    /// Reports that no participant is in the large window, if the application was told of one.
+    static void TellIfMajorViewIsEmpty();
     static void NotifyUILocalStreamType();
     static void NotifyUISuperResolutionStateChanged(uint32_t isEnabled);
     static void OnSuperResolutionEnabled(uint32_t enable, uint32_t mode);
@@ -361,6 +365,8 @@ public:
     static void OnNetQualityChanged(const std::vector<tagQvoWndNetQuality>& windows);
     static void OnVideoNetQualityChanged(uint32_t userId, uint32_t netQualityLevel);
     static void OnLocalNetQualityChanged(uint32_t level);
+    static void OnPoorNetworkQualityNotify(const QVOSDK::tagPoorNetWorkQualityInfo& info);
+    static void RepeatPoorNetwork();  ///< for a new callback object, while the user's own network is poor
     static void RefrashVideoNetQualityInfo();
     static void ClearVideoQualityLevels();
     static void OnVideoProcessCircleChanged(const tagQvoProcessCircle* info);

@@ -116,7 +116,7 @@
     X(QVOSDK::tagConfAllowJoinUserType, GetConfAllowJoinUserType, {}, status.allowJoinUserType)          \
     X(unsigned int, GetConfIsEnterWaitingRoom, 0,                                                        \
       told.detail.joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM)                                        \
-    X(unsigned int, GetWaitingAttendeeSize, 0, told.waitingList->size())                                 \
+    X(unsigned int, GetWaitingAttendeeSize, 0, CallbackToQvosdkHelper::GetWaitingList()->size())         \
     X(QVOSDK::tagJoinStatusType, GetJoinStatus, QVOSDK::JOIN_STATUS_NONE, told.detail.joinStatus)        \
     X(QVOSDK::tagGuestWaitingBeforeConfInfo, GetGuestWaitingBeforeConfInfo, {}, told.guestWaiting)       \
     X(QVOSDK::tagAudienceWaitingInfo, GetAudienceWaitingInfo, {}, told.audienceWaiting)                  \

@@ -389,10 +389,6 @@ void PlainReports::OnRestoreSpkOpenNotify(tagSDKERR result) {
     Tell(&IQvoConfDeviceNotifyCallback::OnRestoreSpkOpenNotify, result);
 }
 
-void PlainReports::OnPoorNetworkQualityNotify(const tagPoorNetWorkQualityInfo* info) {
-    Tell(&IQvoConfDeviceNotifyCallback::OnPoorNetworkQualityInfoNotify, info);
-}
-
 void PlainReports::OnAudioInterruptNotify(const tagQvoAudioInterruptSTRU* info) {
     if (!info) return;
     LOG(Info) << "sourceType: " << info->sourceType << ", forceType: " << info->forceType

@@ -131,7 +131,6 @@ public:
     static void OnSysSpkIsMutedNotify(uint32_t isMuted);
     static void OnRestoreMicOpenNotify(tagSDKERR result);
     static void OnRestoreSpkOpenNotify(tagSDKERR result);
-    static void OnPoorNetworkQualityNotify(const QVOSDK::tagPoorNetWorkQualityInfo* info);
     static void OnAudioInterruptNotify(const QVOSDK::tagQvoAudioInterruptSTRU* info);
     /// Never called.
     static void OnCPUAutoControlNotify(uint32_t cpuUsage, QVOSDK::tagCPUAutoCtrlResult result);

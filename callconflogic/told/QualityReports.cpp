@@ -86,6 +86,11 @@ void CallbackToQvosdkHelper::OnNetQualityChanged(const std::vector<tagQvoWndNetQ
         const auto level = levelOfWindow.find(view.render);
         if (level != levelOfWindow.end()) Change(VideoView::Normal, view, kNetQuality, level->second);
     }
+    // The engine does not rate windows without pictures.
+    ForEachRemoteView([&](VideoView which, SvcVideoViewInfo& view) {
+        const bool isRated = levelOfWindow.contains(view.render) || view.streamType == STREAM_TYPE_VIDEO;
+        if (view.userId != 0 && !isRated) Change(which, view, kNetQuality, kUnknownNetQuality);
+    });
 }
 
 /// The value is also kept for windows that open later, because it is reported only when it changes.
@@ -150,6 +155,19 @@ void CallbackToQvosdkHelper::OnLocalNetQualityChanged(uint32_t level) {
     told.localNetQuality = told.localView.netQualityLevel = level;
     TellView(VideoView::Local, &IQvoVideoInfoNotifyCallback::OnVideoNetQualityChanged, userId, level);
     UtEventNotify::AddUtEventLocalNetworkSignalLevel(level, {}, {}, {});
+}
+
+void CallbackToQvosdkHelper::OnPoorNetworkQualityNotify(const tagPoorNetWorkQualityInfo& info) {
+    if (info.isSelf) {
+        const bool isPoor = info.audio.status || info.video.status || info.share.status;
+        GetTold().poorNetwork = isPoor ? std::optional(info) : std::nullopt;
+    }
+    Tell(&IQvoConfDeviceNotifyCallback::OnPoorNetworkQualityInfoNotify, &info);
+}
+
+void CallbackToQvosdkHelper::RepeatPoorNetwork() {
+    const auto& info = GetTold().poorNetwork;
+    if (info) Tell(&IQvoConfDeviceNotifyCallback::OnPoorNetworkQualityInfoNotify, &*info);
 }
 
 void CallbackToQvosdkHelper::OnVideoProcessCircleChanged(const tagQvoProcessCircle* info) {

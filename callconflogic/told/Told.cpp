@@ -314,6 +314,10 @@ static void TellJoinAgain() {
         Tell(&IQvoConfStateNotifyCallback::OnJoinStatusChanged, told.detail.joinStatus);
     if (told.detail.joinStatus == JOIN_STATUS_WAITING_ROOM)  // inside the conference, the lists tell it
         Tell(&IQvoConfStateNotifyCallback::OnSelfHandupChanged, told.detail.m_selfInfo.isHandup);
+    if (told.detail.joinStatus == JOIN_STATUS_AUDIENCE_WAITING)
+        Tell(&IQvoConfStateNotifyCallback::OnAudienceWaitingInfoChanged, &told.audienceWaiting);
+    if (told.detail.joinStatus == JOIN_STATUS_GUEST_WAITING)
+        Tell(&IQvoConfStateNotifyCallback::OnGuestWaitingBeforeConfInfoChanged, &told.guestWaiting);
     Tell(&IQvoConfStateNotifyCallback::OnSelfRoleChanged, told.selfConfRole);
     Tell(&IQvoConfStateNotifyCallback::OnConfIsAllowAudienceJoinChanged,
          told.detail.confStatus.isAllowAudienceJoin);

@@ -12,6 +12,7 @@
 
 #include "msgcenter/LogicTimer.h"
 #include "people/ConfInfoRecord.h"
+#include "qvo/sdk/quality_records.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/ConfNotifyRegulator.h"
 #include "told/ToldParticipants.h"
@@ -37,6 +38,7 @@ struct ToldMeeting {
     uint32_t audienceListLimit = 0;
     QVOSDK::tagConfRole selfConfRole{};
     bool isChipEncryptChecked = false;
+    uint32_t audioDeviceErrors[2] = {};  ///< microphone and speaker, as last reported
 };
 
 /// What belongs to one stay in a conference. Reset by ClearVideoViewInfo.
@@ -46,6 +48,8 @@ struct ToldStay {
     ToldParticipants<tagQvoMemberInfo> videoAttendees;
     ToldParticipants<tagQvoAudienceInfo> audience;
     ToldParticipants<tagQvoWaitingInfo> waitingList;
+    bool isAudienceToTell = false;  ///< the list has changed since it was last reported, like the next one
+    bool isWaitingListToTell = false;
     SharedItems<QVOSDK::tagConfSpeaker> speakers;
     SharedItems<QVOSDK::tagWaitingRoomManagerInfo> waitingRoomManagers;
     QVOSDK::tagAttendeeSizeInfo attendeeSize = {};
@@ -94,6 +98,8 @@ struct ToldStay {
     SvcVideoViewInfo majorView;
     SvcVideoViewInfo localView;
     std::map<uint32_t, SvcVideoViewInfo> normalViews;  ///< by userId
+    /// The small windows as the application wants them, also for participants whom no list contains yet.
+    std::map<uint32_t, SvcVideoViewInfo> watchedViews;
     uint32_t majorVideoUserId = 0;
     uint32_t specifiedAttendee = 0;  ///< the participant whom the application has chosen for the large window
     uint32_t toldMajorUserId = 0;    ///< the participant in the large window, as last reported
@@ -106,8 +112,8 @@ struct ToldStay {
     uint32_t localNetQuality = 0;
     /// empty until the first report
     std::optional<std::vector<QVOSDK::tagVideoResolutionItem>> videoResolutions;
-    uint32_t audioDeviceErrors[2] = {};  ///< microphone and speaker, as last reported
-    uint64_t lastOwnEcho = 0;            ///< running times in milliseconds; 0: none yet
+    std::optional<QVOSDK::tagPoorNetWorkQualityInfo> poorNetwork;  ///< the user's own; empty while it is good
+    uint64_t lastOwnEcho = 0;  ///< running times in milliseconds; 0: none yet
     uint64_t lastOtherEcho = 0;
     uint32_t lastEchoUserId = 0;
 };
@@ -281,14 +287,16 @@ void PublishValues();
 
 /// Publishes the video windows for the local recorder. Call it after a change of them.
 void PublishViews();
-/// Updates the windows that show this member.
-void UpdateViewsOf(const tagQvoMemberInfo& member);
+/// Compares all windows with the lists of participants. Called after each change of a list, because a window
+/// may show a participant with or without video, in the audience or not.
+void UpdateViews();
 void FollowOwnCamera();  ///< updates the user's own window
-void UpdateViewsOf(const tagQvoAudienceInfo& member);
+/// Whether the participant is in the conference or in its audience.
+bool IsListedInConf(uint32_t userId);
 void ClearMajorView();
 void EmptyMajorView();  ///< keeps the window for the next participant
-/// Empties the large window if its participant has left. It may be a participant without video, whom no list
-/// of videos shows.
+/// Empties the large window if its participant has left, and tells the application if that was the one whom
+/// it has chosen.
 void LeaveMajorViewIfGone();
 void TellMajorVideoUser(uint32_t userId);
 

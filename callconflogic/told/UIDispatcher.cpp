@@ -53,6 +53,7 @@ void UIDispatcher::ReplayDeviceMessages() {
     }
     LOG(Info) << "OnAlgoAbilityChanged";
     Tell(&IQvoConfDeviceNotifyCallback::OnAlgoAbilityChanged, CallbackToQvosdkHelper::GetAlgoAbility());
+    CallbackToQvosdkHelper::RepeatPoorNetwork();
 }
 
 bool HasConfCallbacks() {

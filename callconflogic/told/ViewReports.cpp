@@ -31,6 +31,14 @@ std::optional<tagQvoMemberInfo> FindMember(uint32_t userId) {
     return member;
 }
 
+/// Returns nothing for a participant who is not in the conference.
+std::optional<tagQvoMemberInfo> FindPresent(uint32_t userId) {
+    auto member = IsListedInConf(userId) ? FindMember(userId) : std::nullopt;
+    // the microphone's real state, because the list may be late
+    if (member && member->isSelf) member->isMute = GetTold().localView.isMute;
+    return member;
+}
+
 uint32_t StreamTypeOf(const tagQvoMemberInfo& member) {
     return ConvertVideoStreamType(member.cameraState, MemberLists::Get().realAudio.IsExistMem(member.userId));
 }
@@ -38,8 +46,7 @@ uint32_t StreamTypeOf(const tagQvoMemberInfo& member) {
 // ---- What a window shows of its participant ----
 
 /// Keeps and reports what has changed about the participant. With `isNew` everything is reported.
-template <class Participant>
-void ReportChanges(VideoView which, SvcVideoViewInfo& view, const Participant& participant,
+void ReportChanges(VideoView which, SvcVideoViewInfo& view, const tagQvoMemberInfo& participant,
                    bool isNew = false) {
     const uint32_t userId = participant.userId;
     const auto take = [isNew](auto& told, const auto& now) {
@@ -63,16 +70,13 @@ void ReportChanges(VideoView which, SvcVideoViewInfo& view, const Participant& p
         TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoHandupChanged, userId, view.isHandup);
         changes += ", isHandup:" + std::to_string(view.isHandup);
     }
-    if constexpr (requires { participant.viewPriority; }) {
-        if (take(view.viewPriority, participant.viewPriority)) {
-            TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoPriorityChanged, userId, view.viewPriority);
-            changes += ", priority:" + std::to_string(view.viewPriority);
-        }
-        if (take(view.telCallState, participant.telCallState)) {
-            TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoCallStatusChanged, userId,
-                     view.telCallState);
-            changes += ", telCallState:" + std::to_string(view.telCallState);
-        }
+    if (take(view.viewPriority, participant.viewPriority)) {
+        TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoPriorityChanged, userId, view.viewPriority);
+        changes += ", priority:" + std::to_string(view.viewPriority);
+    }
+    if (take(view.telCallState, participant.telCallState)) {
+        TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoCallStatusChanged, userId, view.telCallState);
+        changes += ", telCallState:" + std::to_string(view.telCallState);
     }
     if (changes.empty()) return;
     constexpr const char* kNames[] = {"local", "remoteBig", "remoteSmall", "share"};
@@ -160,6 +164,12 @@ void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(uint32_t userId
     PublishViews();
 }
 
+void CallbackToQvosdkHelper::TellIfMajorViewIsEmpty() {
+    const Told& told = GetTold();
+    if (told.majorView.userId != 0 || told.toldMajorUserId == 0) return;
+    if (!IsSavingMode()) TellMajorVideoUser(0);  // in that mode, the large window names the speaker
+}
+
 void CallbackToQvosdkHelper::OnMajorVideoUserNamed(uint32_t userId, const std::string& name) {
     if (userId == GetTold().toldMajorUserId) return;
     TellMajorVideoUser(userId);
@@ -172,6 +182,7 @@ void CallbackToQvosdkHelper::OnMajorVideoUserNamed(uint32_t userId, const std::s
 
 void CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap(
     const std::map<uint32_t, SvcVideoViewInfo>& views) {
+    GetTold().watchedViews = views;
     auto& told = GetTold().normalViews;
     const size_t before = told.size();
     std::erase_if(told, [&](const auto& entry) { return !views.contains(entry.first); });
@@ -222,6 +233,11 @@ void CallbackToQvosdkHelper::NotifyUIChangeStreamType(uint32_t userId) {
     }
     TellView(VideoView::Normal, &IQvoVideoInfoNotifyCallback::OnVideoStreamTypeChanged, userId, streamType);
     PublishViews();
+}
+
+void CallbackToQvosdkHelper::OnPicturesChanged(uint32_t userId) {
+    NotifyUIChangeStreamType(userId);
+    if (GetTold().majorView.userId == userId) UpdateViews();
 }
 
 // ---- The user's own window ----
@@ -288,55 +304,48 @@ void CallbackToQvosdkHelper::NotifyUILocalStreamType() {
     TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoStreamTypeChanged, OwnStreamType());
 }
 
-// ---- A member has changed ----
+// ---- A list has changed ----
 
-void UpdateViewsOf(const tagQvoMemberInfo& member) {
-    Told& told = GetTold();
-    if (member.isSelf && member.isMute != told.localView.isMute) {
-        tagQvoMemberInfo self = member;
-        self.isMute = told.localView.isMute;  // the microphone's real state, because the list may be late
-        return UpdateViewsOf(self);
-    }
-    const auto update = [&](VideoView which, SvcVideoViewInfo& view) {
-        ReportChanges(which, view, member);
-        if (!IsStreamTypeKnown()) return;
-        const uint32_t streamType =
-            which == VideoView::Local ? OwnStreamTypeOf(member.userId) : StreamTypeOf(member);
-        if (view.streamType == streamType) return;
-        if (which == VideoView::Normal)
-            return CallbackToQvosdkHelper::NotifyUIChangeStreamType(member.userId);
-        if (which == VideoView::Major) TellSuperResolution(streamType);
-        view.streamType = streamType;
-        TellStreamType(which, member.userId, streamType);
-    };
-    bool isShown = false;
-    if (member.isSelf) {
-        told.localView.userId = member.userId;
-        update(VideoView::Local, told.localView);
-        isShown = true;
-    }
-    if (member.userId == told.majorView.userId) {
-        update(VideoView::Major, told.majorView);
-        isShown = true;
-    }
-    if (const auto view = told.normalViews.find(member.userId); view != told.normalViews.end()) {
-        update(VideoView::Normal, view->second);
-        isShown = true;
-    }
-    if (isShown) PublishViews();
+/// Compares a window with the lists, and reports what has changed about its participant.
+static void UpdateView(VideoView which, SvcVideoViewInfo& view) {
+    const auto member = FindPresent(view.userId);
+    if (!member) return;
+    if (which != VideoView::Local) view.pid = member->participantId;  // another one after a rejoin
+    ReportChanges(which, view, *member);
+    if (!IsStreamTypeKnown()) return;
+    const uint32_t streamType =
+        which == VideoView::Local ? OwnStreamTypeOf(member->userId) : StreamTypeOf(*member);
+    if (view.streamType == streamType) return;
+    if (which == VideoView::Normal) return CallbackToQvosdkHelper::NotifyUIChangeStreamType(member->userId);
+    if (which == VideoView::Major) TellSuperResolution(streamType);
+    view.streamType = streamType;
+    TellStreamType(which, member->userId, streamType);
 }
 
-void UpdateViewsOf(const tagQvoAudienceInfo& member) {
+/// The application may watch participants whom no list contains yet: after a break, the list of the audience
+/// comes last.
+static void ShowLateParticipants() {
     Told& told = GetTold();
-    const bool isInMajorView = member.userId == told.majorView.userId;
-    const bool isOwn = member.userId == told.localView.userId;  // the user was a participant before
-    if (isInMajorView) ReportChanges(VideoView::Major, told.majorView, member);
-    if (isOwn) {
-        tagQvoAudienceInfo self = member;
-        self.isMute = told.localView.isMute;  // the microphone's real state, because the list may be late
-        ReportChanges(VideoView::Local, told.localView, self);
+    const auto isLate = [&told](const auto& entry) {
+        return !told.normalViews.contains(entry.first) && IsListedInConf(entry.first);
+    };
+    if (std::ranges::any_of(told.watchedViews, isLate)) {
+        CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap(std::map(told.watchedViews));
     }
-    if (isInMajorView || isOwn) PublishViews();
+    const SvcVideoViewInfo& major = told.majorView;
+    if (major.userId == 0 && major.render != 0 && IsListedInConf(told.specifiedAttendee)) {
+        CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(told.specifiedAttendee, major.render);
+    }
+}
+
+void UpdateViews() {
+    Told& told = GetTold();
+    if (const uint32_t self = told.selfConstant.userId; IsListedInConf(self)) told.localView.userId = self;
+    UpdateView(VideoView::Local, told.localView);
+    UpdateView(VideoView::Major, told.majorView);
+    for (auto& [userId, view] : told.normalViews) UpdateView(VideoView::Normal, view);
+    ShowLateParticipants();
+    PublishViews();
 }
 
 // ---- Super resolution: the large picture, made sharper ----

@@ -448,6 +448,22 @@ TEST_P(DevicesOnEachEngine, AudienceMicrophoneReopensWhenSoundIsReconnected) {
     }
 }
 
+TEST_F(DevicesInMeetings, FailureFromBeforeABreakIsCleared) {
+    for (const MediaEngine engine : {MediaEngine::Nmx, MediaEngine::Rtc}) {
+        Enter(engine, {.isOpenMic = 1, .isOpenSpk = 1});
+        sim::FailDevice(sim::DeviceKind::Microphone, 5);
+        AllHeard();
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        EXPECT_THAT(AllHeard(), Contains("OnJoinConfSuccess {}"));
+        sim::FailDevice(sim::DeviceKind::Microphone, 0);
+        AllHeard();
+        const auto last = application.Last<QVOSDK::tagAudioDeviceSysApiErrorInfo>();
+        EXPECT_TRUE(last.errorCode == 0 && last.isCleared);
+        qvo_conf_leave_conf();
+        AllHeard();
+    }
+}
+
 TEST_F(DevicesInMeetings, ReplacedMicrophoneReopensWhenSoundIsReconnected) {
     const sim::Conference conf = Enter(MediaEngine::Nmx, {.isOpenMic = 1, .isOpenSpk = 1});
     sim::FailDevice(sim::DeviceKind::Microphone, 5);

@@ -242,6 +242,46 @@ TEST_P(LateApplication, HearsThatUserIsInTheWaitingRoom) {
     EXPECT_THAT(Heard(), Contains("OnJoinStatusChanged 4"));
 }
 
+TEST_P(LateApplication, HearsWhatTheUserWaitsFor) {
+    for (const bool isWebinar : {false, true}) {
+        const sim::Conference conf =
+            world.AddConference({.engine = GetParam(), .isWebinar = isWebinar, .waitsForHost = true});
+        Ignore<IQvoConfStateNotifyCallback>();
+        EXPECT_EQ(Join(conf.Id()), 0);
+        Heard();
+        Service().GetConfState()->SetConfStateNotifyCallback(&application);
+        EXPECT_THAT(Heard(), Contains(isWebinar ? "OnAudienceWaitingInfoChanged {}"
+                                                : "OnGuestWaitingBeforeConfInfoChanged {}"));
+        qvo_conf_leave_conf();
+        Heard();
+    }
+}
+
+/// While the object is missing, the application can still ask.
+TEST_P(LateApplication, CanAskForTheListsWithoutAnObject) {
+    sim::Conference conf = world.AddConference(
+        {.id = "1", .hostPassword = "host", .engine = GetParam(), .isWebinar = true, .hasWaitingRoom = true});
+    EXPECT_EQ(Join("1", "host"), 0);
+    sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Audience});
+    sim::Participant bert = conf.Join("Bert");
+    sim::Settle();
+    conf.User().LetIn(anna);
+    const auto sizes = [] {
+        sim::Settle();
+        QVOSDK::QvoListImpl<QVOSDK::tagAttendeeInfo> audience;
+        Service().GetConfState()->GetAudienceList(&audience);
+        return std::pair(audience.size(), Service().GetConfState()->GetWaitingAttendeeSize());
+    };
+    EXPECT_EQ(sizes(), std::pair(1u, 1u));
+    Ignore<IQvoConfStateNotifyCallback>();
+    anna.Leave();
+    bert.Leave();
+    EXPECT_EQ(sizes(), std::pair(0u, 0u));
+    Heard();
+    Service().GetConfState()->SetConfStateNotifyCallback(&application);
+    EXPECT_THAT(Heard(), IsSupersetOf({"OnAudienceListChanged []", "OnWaitingListChanged []"}));
+}
+
 TEST_P(LateApplication, GetsTheRaisedHandInTheWaitingRoom) {
     world.AddConference({.id = "1", .engine = GetParam(), .hasWaitingRoom = true});
     for (const bool hasHeardOfTheRoom : {false, true}) {

@@ -687,7 +687,7 @@ TEST_P(InMeeting, RefusedRequestForVideosIsRepeated) {
         .userId = UserIdOf(anna), .render = 5, .watchType = QVOSDK::WATCH_NORMAL};
     QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> items;
     items.push_back(&item);
-    EXPECT_NE(service.GetConfCtrl()->GeneralWatch(&items), SDKERR_SUCCESS);
+    EXPECT_EQ(service.GetConfCtrl()->GeneralWatch(&items), SDKERR_SUCCESS);
     Wait(16s);
     EXPECT_THAT(PicturesOf(anna), Not(IsEmpty()));
 }
@@ -742,6 +742,45 @@ TEST_F(InRtcMeeting, FinishedSoundFileIsNotPlayedAgainLater) {
     qvo_media_set_device_index(QVO_DEVICE_MIC, 1);
     EXPECT_FALSE(world.Calls("setMicPermission").empty()) << "the other engine is in use now";
     EXPECT_THAT(world.Calls("StartAudioFile"), IsEmpty());
+}
+
+/// Poor pictures are only reported of the participant in the large window, also when that participant has
+/// another connection by now.
+TEST_F(InNmxMeeting, PoorLargeVideoIsReportedAlsoAfterARejoin) {
+    const sim::Person cem{.name = "Cem", .hasCameraOpen = true, .number = "777"};
+    sim::Participant first = conf.Join(cem);
+    sim::Settle();
+    Watch({first}, QVOSDK::WATCH_CHOSEN);
+    sim::Participant second = conf.Join(cem);
+    sim::Settle();
+    first.Leave();
+    HeardAfter(2s);
+    oko_confctrl_report_poor_network_quality(second.Handle(), {.video = {.status = 3}});
+    EXPECT_THAT(HeardAfter(1s), Contains("OnPoorNetworkQualityInfoNotify {}"));
+}
+
+TEST_P(InMeeting, LeavingOfTheChosenParticipantIsReportedAlsoAfterABreak) {
+    const auto leaving = [](uint32_t userId) {
+        return "OnSpecifiedAttendeeLeaveNotify " + std::to_string(userId);
+    };
+    const uint32_t annasId = UserIdOf(anna);
+    Watch({anna}, QVOSDK::WATCH_CHOSEN);
+    world.BreakMedia();
+    world.BreakSignalling();
+    Wait(10s);
+    anna.Leave();
+    Wait(30s);
+    world.Heal();
+    EXPECT_THAT(HeardAfter(60s), Contains(leaving(annasId)));
+
+    bert.Set(&tagCONFCTRL_S_PARTICIPANT::mediaType, 1);  // by telephone
+    sim::Settle();
+    const uint32_t bertsId = UserIdOf(bert);
+    Watch({bert}, QVOSDK::WATCH_CHOSEN);
+    conf.Join("Cem").Leave();
+    EXPECT_THAT(HeardAfter(1s), Not(Contains(leaving(bertsId))));
+    bert.Leave();
+    EXPECT_THAT(HeardAfter(1s), Contains(leaving(bertsId)));
 }
 
 /// If the logic thread is blocked, poor measurements are not the network's fault.

@@ -8,6 +8,7 @@
 #include "oko_cfg.h"
 #include "oko_confctrl/events.h"
 #include "people/ParticipantUserHelper.h"
+#include "qvo/private.h"
 #include "qvo/sdk/quality_records.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
@@ -128,6 +129,26 @@ TEST_F(UsersNetwork, IsReportedAgainAfterFiveMinutes) {
         EXPECT_THAT(HeardAfter(290s, kBad), IsEmpty());
         EXPECT_EQ(HeardAfter(10s, kBad).size(), 1u);
     }
+}
+
+TEST_F(UsersNetwork, IsNotReportedAgainBeforeTheChosenTime) {
+    SdkPrivateCallConfManager::SetPoorNetworkQualityThreshold("repeatReportOfDuration", 900);
+    EXPECT_EQ(HeardAfter(10s, kBad).size(), 1u);
+    EXPECT_THAT(HeardAfter(890s, kBad), IsEmpty());
+    EXPECT_EQ(HeardAfter(10s, kBad).size(), 1u);
+}
+
+TEST_F(UsersNetwork, IsReportedToANewObjectWhileItIsPoor) {
+    const auto heardByNewObject = [&] {
+        application.Ignore<QVOSDK::IQvoConfDeviceNotifyCallback>();
+        application.Listen<QVOSDK::IQvoConfDeviceNotifyCallback>();
+        return Heard();
+    };
+    EXPECT_THAT(heardByNewObject(), IsEmpty());
+    EXPECT_EQ(HeardAfter(10s, kBad).size(), 1u);
+    EXPECT_THAT(heardByNewObject(), ElementsAre("self 100"));
+    EXPECT_EQ(HeardAfter(10s, kGood).size(), 1u);
+    EXPECT_THAT(heardByNewObject(), IsEmpty());
 }
 
 TEST_F(UsersNetwork, IsNotBlamedForASlowComputer) {

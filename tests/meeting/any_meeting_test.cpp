@@ -105,6 +105,9 @@ protected:
         return any;
     }
 
+    /// An answer may still be spoilt. Then the library asks again after 15 seconds at the latest.
+    static constexpr std::chrono::seconds kLongestPause = 20s;
+
     uint32_t Below(size_t limit) { return static_cast<uint32_t>(random() % limit); }
 
     void Listen() {
@@ -438,7 +441,7 @@ protected:
             conf.User().Set(field, 0);
         }
         qvo_conf_data_stop_share();
-        Wait(2s);
+        Wait(kLongestPause, 4s);
     }
 
     /// All answers, including those that only the C API gives.
@@ -477,12 +480,14 @@ protected:
             {"GetInterruptSharePermission", &Status::interruptSharePermission},
         };
         const Person me = conf.User().Record();
+        // The servers keep an invitation to share for a user who cannot share any more.
+        const bool isInAudience = me.role == int32_t(sim::Role::Audience);
         Texts truth{
             {"GetSelfName.name", me.name},
             {"GetSelfRole", std::to_string(me.role == 0 && me.isCohost ? 3 : me.role)},
             {"GetSelfHandup", std::to_string(me.isHandup)},
             {"GetSelfShareState", std::to_string(me.isSharing)},
-            {"GetSelfIsInviteShare", std::to_string(me.isInviteShare)},
+            {"GetSelfIsInviteShare", std::to_string(isInAudience ? 0 : me.isInviteShare)},
             {"GetSelfInterpre.listenChannel", std::to_string(std::max(me.listenChannel, 1u))},
             {"OnMicStateNotify", std::to_string(!me.isMute)},
             {"OnCameraStateNotify", std::to_string(me.cameraState)},
@@ -595,7 +600,7 @@ TEST_P(AnyMeeting, ReportsAndAnswersMatchTheServers) {
         if (Below(3) == 0) {
             story += "to the audience\n";
             olga.SwitchRole(conf.User(), sim::Role::Audience);
-            Wait(2s);
+            Wait(kLongestPause, 4s);
         }
         EXPECT_EQ(Differences(BySubject(listener.Told()), BySubject(Answers())), "");
         EXPECT_EQ(Differences(Truth(), Answers()), "");

@@ -219,7 +219,17 @@ TEST_F(SingleReports, ChangesInTheUsersWindowAreReported) {
     self.userId = 5;
     self.isSelf = self.isMute = 1;
     strcpy(self.name, "me");
-    const auto change = [&] { return HeardAfter([&] { qvoconflogic::UpdateViewsOf(self); }); };
+    HeardAfter([] {
+        ConfInfoRecord record;
+        record.m_selfInfo.userId = 5;
+        CallbackToQvosdkHelper::OnSelfStateInfoChanged(record);
+    });
+    const auto change = [&] {
+        return HeardAfter([&] {
+            MemberLists::Get().video.Add(self);
+            qvoconflogic::UpdateViews();
+        });
+    };
     // The user's window shows the state of the microphone, because a list of the servers may be older.
     HeardAfter([] { CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, 0); });
     EXPECT_THAT(change(), ElementsAre("OnVideoNameChanged 5 me"));

@@ -95,9 +95,11 @@ TEST_F(Windows, ReportTheNetworkQualityOfEachWindow) {
     EXPECT_THAT(measure({{0, 2, 1}}), ElementsAre("OnVideoNetQualityChanged 7 2"));
     EXPECT_THAT(measure({{0, 2, 1}, {0, 1, 5}}), IsEmpty());
     EXPECT_THAT(measure({{0, 3, 1}, {0, 2, 1}}), IsEmpty());  // the last measurement counts
-    EXPECT_THAT(measure({{0, 3, 9}, {0, 2, 9}}),
+    EXPECT_THAT(measure({{0, 3, 9}, {0, 2, 9}, {0, 2, 1}}),
                 ElementsAre("OnVideoNetQualityChanged 7 3", "OnVideoNetQualityChanged 7 2"));
     EXPECT_THAT(EnlargeAnna(9), IsEmpty());  // the same list again causes no report of the network
+    // The engine does not rate a window without pictures. Anna's are only in the large one.
+    EXPECT_THAT(measure({}), ElementsAre("OnVideoNetQualityChanged 7 4"));
 }
 
 TEST_F(Windows, ReportEachMeasurementOfAParticipantsNetwork) {

@@ -51,16 +51,16 @@ bool IsMicrophoneOpen() {
     return DeviceManager::GetInstance().m_micDetail.IsOpen();
 }
 
-/// After how many bad samples a report is repeated. The period is counted in one byte.
-uint8_t RepeatCount() {
+/// After how many bad samples a report is repeated.
+uint32_t RepeatCount() {
     QualitySettings& settings = QualitySettings::Get();
-    auto period = static_cast<uint8_t>(settings.repeatReportOfDuration * 1000 / kCheckInterval);
+    uint32_t period = settings.repeatReportOfDuration / (kCheckInterval / 1000);
     if (period == 0) {
         LOG(Warn) << "m_repeatReportOfDuration: " << settings.repeatReportOfDuration;
         settings.repeatReportOfDuration = 120;
         period = 60;
     }
-    return static_cast<uint8_t>(period + settings.reportOfQosCount);
+    return period + settings.reportOfQosCount;
 }
 
 template <class Stats>
@@ -248,7 +248,7 @@ bool OwnQuality::IsOneStreamBad(Direction direction, bool withVideo) const {
 }
 
 bool OwnQuality::IsOneStreamContinueBad(Direction direction, bool withVideo) const {
-    const uint8_t repeatCount = RepeatCount();
+    const uint32_t repeatCount = RepeatCount();
     return repeatCount != 0 && AnyOf(withVideo, [&](const Medium& medium) {
                const uint32_t count = (medium.*direction).badCount;
                return count != 0 && count % repeatCount == 0;

@@ -5,7 +5,6 @@
 #include "confctrl/media/QualityReport.h"
 #include "confctrl/media/QualitySettings.h"
 #include "oko_os_adapter/vesk.h"
-#include "people/ParticipantUserHelper.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
 
@@ -27,9 +26,7 @@ bool IsNeedReportQos2UI(const std::string& from, uint32_t userId, const CmsQuali
     const uint32_t maxSpeaker = CallbackToQvosdkHelper::GetMaxSpeakerUserId();
     LOG(Info) << "pQualityInfo->from = " << from << ", fromUserId = " << userId
               << ", maxSpeakerUserId = " << maxSpeaker;
-    const SvcVideoViewInfo major = CallbackToQvosdkHelper::GetMajorVideoInfo();
-    const bool isInLargeWindow =
-        major.pid == from || major.pid == ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(userId);
+    const bool isInLargeWindow = CallbackToQvosdkHelper::GetMajorVideoInfo().userId == userId;
     addReason(quality.share.status >= kBadQuality, "shareStatus is bad");
     addReason(quality.video.status >= kBadQuality && isInLargeWindow, "videoStatus is bad");
     addReason(quality.audio.status >= kBadQuality && userId == maxSpeaker, "audioStatus is bad");

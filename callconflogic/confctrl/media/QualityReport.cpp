@@ -25,7 +25,7 @@ void TellPoorNetwork(uint32_t userId, bool isSelf, const CmsQualityReport& quali
     info.audio = ForApplication(quality.audio);
     info.video = ForApplication(quality.video);
     info.share = ForApplication(quality.share);
-    CallbackToQvosdkHelper::OnPoorNetworkQualityNotify(&info);
+    CallbackToQvosdkHelper::OnPoorNetworkQualityNotify(info);
 }
 
 bool IsSelfProvingEnabled() {

@@ -1,5 +1,7 @@
 #include "confctrl/media/StreamWatch.h"
 
+#include <algorithm>
+
 #include "confctrl/IConference.h"
 #include "confctrl/NoStream.h"
 #include "confctrl/media/QualityReport.h"
@@ -9,6 +11,7 @@
 #include "oko_confctrl/server_operations.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentStay.h"
+#include "people/SortedContainer.h"
 #include "qvo/notifications.h"
 #include "qvo/private_records.h"
 #include "telemetry/UtEventNotify.h"
@@ -24,7 +27,7 @@ void StreamWatch::HandleStreamArrived(const std::string& mediaId) {
     }
     m_conf.GetConfDetail().arrivedStreams.insert(userId);
     LOG(Info) << "stream arrival " << userId;
-    CallbackToQvosdkHelper::NotifyUIChangeStreamType(userId);
+    CallbackToQvosdkHelper::OnPicturesChanged(userId);
 }
 
 void StreamWatch::ReplayArrivedStreams() {
@@ -34,6 +37,27 @@ void StreamWatch::ReplayArrivedStreams() {
 void StreamWatch::PruneArrivedStreams(const std::set<uint32_t>& watched) {
     std::erase_if(m_conf.GetConfDetail().arrivedStreams,
                   [&](uint32_t userId) { return !watched.contains(userId); });
+}
+
+void StreamWatch::FollowAudience(std::span<const tagQvoVideoStreamInfo> received) {
+    std::set<uint32_t>& arrived = m_conf.GetConfDetail().arrivedStreams;
+    const SortAudienceMap& audience = MemberLists::Get().audience;
+    std::set<uint32_t> changed;
+    std::set<uint32_t> missing;
+    for (const tagQvoVideoStreamInfo& stream : received) {
+        if (audience.Find(stream.userId) && arrived.insert(stream.userId).second)
+            changed.insert(stream.userId);
+    }
+    for (const uint32_t userId : arrived) {
+        const bool isReceived = std::ranges::count(received, userId, &tagQvoVideoStreamInfo::userId) != 0;
+        if (!isReceived && audience.Find(userId)) missing.insert(userId);
+    }
+    // A picture that has just begun to arrive may be missing in one measurement.
+    for (const uint32_t userId : missing) {
+        if (m_missingStreams.contains(userId) && arrived.erase(userId)) changed.insert(userId);
+    }
+    m_missingStreams = std::move(missing);
+    for (const uint32_t userId : changed) CallbackToQvosdkHelper::OnPicturesChanged(userId);
 }
 
 /// Kept for all rooms, because an engine may go on counting in the next room.

@@ -2,7 +2,10 @@
 
 #include <cstdint>
 #include <set>
+#include <span>
 #include <string>
+
+#include "qvo/capi/display_qos.h"
 
 class IConference;
 
@@ -16,6 +19,8 @@ public:
     /// Tries again for participants who were not in the member list.
     void ReplayArrivedStreams();
     void PruneArrivedStreams(const std::set<uint32_t>& watched);
+    /// Called with each measurement. The servers do not tell when a camera in the audience opens or closes.
+    void FollowAudience(std::span<const tagQvoVideoStreamInfo> received);
 
     // ---- Packets ----
     /// `totalPacketCount` counts all packets, and comes every five seconds. Returns for how many seconds none
@@ -33,5 +38,6 @@ private:
 
     IConference& m_conf;
     std::set<std::string> m_pendingStreams;
+    std::set<uint32_t> m_missingStreams;  // did not arrive in the last measurement, by userId
     uint32_t m_noStreamTimes = 0;
 };

@@ -58,9 +58,9 @@ QVO_API int qvo_set_wakeup_model_path(const char* path);
 /* ---- Settings for the whole process. Functions without a result do not wait ---- */
 
 QVO_API void qvo_set_cpu_level(tagCPU_LEVEL level);
-/** Sets limits for the processor's load, in percent. Above `above` the library reduces video. Below
- * `belowSlow` it raises video again slowly, and below `belowQuick` quickly. The limits hold from the next
- * conference on. */
+/** Sets limits for the processor's load, in percent. Above `above` the library reduces shares, and
+ * also videos after SdkPrivateCallConfManager::EnableCpuAutoControl(1). Below `belowSlow` it raises them
+ * again slowly, and below `belowQuick` quickly. The limits hold from the next conference on. */
 QVO_API void qvo_set_cpu_threshold(unsigned int above, unsigned int belowSlow, unsigned int belowQuick);
 /** Has no effect. */
 QVO_API void qvo_set_cpu_usage(unsigned int enable);

@@ -60,6 +60,9 @@ public:
 
     /// Never called.
     virtual void OnLowNetQualityNotify(unsigned int level) {}
+    /// The network of the user, or of a participant who is heard or seen large, has become poor, is still
+    /// poor, or is good again. A new object hears of the user's own network while that is poor. Only in
+    /// conferences on the first media engine. `video` is 0 unless the media servers measure the networks.
     virtual void OnPoorNetworkQualityInfoNotify(const tagPoorNetWorkQualityInfo* info) {}
     /// Never called.
     virtual void OnGetDataConfQosInfoNotify() {}

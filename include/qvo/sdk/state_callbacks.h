@@ -146,6 +146,8 @@ public:
     virtual void OnConfIsOpenWaitingRoomChanged(unsigned int isOpen) {}
     virtual void OnWaitingListChanged(const tagAttendeeList* list) {}
 
+    /// Bad sound, from 0 (good) to 3. Comes while sound is bad or missing, and only in conferences on the
+    /// first media engine. To show how good a network is, take OnVideoNetQualityChanged.
     virtual void OnAudioQualityNotify(const tagAudioQualityInfo* info) {}
     virtual void OnAudioEchoDetectedNotify(const tagAudioEchoDetectedInfo* info) {}
     virtual void OnAudioBGMDetectResult() {}
@@ -247,7 +249,8 @@ public:
     /// `streamType` is a StreamType.
     virtual void OnVideoStreamTypeChanged(unsigned int userId, unsigned int streamType) {}
     /// A quality from 4 (good) to 1, or 0 if the media engine does not know it. It is 4 until something is
-    /// known.
+    /// known. On the first media engine, a participant's level is that of what the participant sends, as the
+    /// participant's client reports it. On the second one, it is that of the pictures which arrive here.
     virtual void OnVideoNetQualityChanged(unsigned int userId, unsigned int level) {}
     virtual void OnVideoPriorityChanged(unsigned int userId, unsigned int viewPriority) {}
     virtual void OnVideoCallStatusChanged(unsigned int userId, tagTelCallStatusType status) {}

@@ -50,6 +50,9 @@ public:
     ///
     /// The list may have up to 26 videos, and at most one of them may be WATCH_SPEAKER or WATCH_CHOSEN. Each
     /// video needs a window of its own, unless `isCombined` is 1. An empty list takes all videos away.
+    ///
+    /// If the media engine refuses the videos, the result is 0 all the same, because the library repeats the
+    /// request for about a minute.
     virtual tagSDKERR GeneralWatch(QVOSDK::QvoList<QVOSDK::tagGeneralWatchItemParam>* paramList) = 0;
     /// Sets what a local recording shows. A change between one picture and several takes effect in the next
     /// recording. The conference's end removes these settings. Outside of a conference this has no effect,
