@@ -621,7 +621,6 @@ TEST_F(DevicesInMeetings, AudioChipKeepsVideoEncryptedInAConference) {
     EXPECT_NE(qvo_switch_audio_chip_encrypt(1), 0);
     EXPECT_EQ(qvo_switch_audio_chip_encrypt(1), 0);
     EXPECT_EQ(Last("enableSrtp"), "1");
-    qvo_switch_audio_chip_encrypt(0);
 }
 
 /// With the chip, the encoder keeps running, so the volume has to mute the microphone.

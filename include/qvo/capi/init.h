@@ -80,7 +80,8 @@ QVO_API int qvo_set_voip_encrypt_decrypt_function(QvoAudioCryptFunc encrypt, Qvo
  * - If an encrypted conference is not encrypted any more after a break, the library does not return to it.
  *
  * Switching it on returns SDKERR_FAILED in a conference that is not encrypted, while IDeviceMgr::EnableE2EE
- * is on, and where videos would be sent without encryption. */
+ * is on, and where videos would be sent without encryption. Switching it off returns SDKERR_FAILED in an
+ * encrypted conference. It then stays on, and the functions stay in use. */
 QVO_API int qvo_switch_audio_chip_encrypt(unsigned int isOpen);
 
 /* ---- Pairing with a display. These functions accept the request, but no display is paired ---- */
