@@ -130,9 +130,13 @@ void CallOkoWrapper::SetCorpResourceInfo(const tagQvoCorpResourceParam& corpReso
     LOG(Info) << "support Vad: " << corpResource.supportVad << ", cpuLevel: " << cpuLevel;
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.SetVoiceBasedDenoising(corpResource.supportVad != 0 && !isWeakCpu);
-    const auto& bandWidth = corpResource.maxBandWidth;
-    devices.SetCorpResourceInfo({bandWidth[0], bandWidth[1], bandWidth[2], bandWidth[3]},
-                                {corpResource.h265Enable, corpResource.h265Delay},
+    MaxBandWidthConfig limits;
+    const auto take = [&](uint32_t& limit, uint32_t ofCompany) { limit = ofCompany ? ofCompany : limit; };
+    take(limits.maxBandWidth, corpResource.maxBandWidth[0]);
+    take(limits.value2, corpResource.maxBandWidth[1]);
+    take(limits.highResolutionMaxBandWidth, corpResource.maxBandWidth[2]);
+    take(limits.value4, corpResource.maxBandWidth[3]);
+    devices.SetCorpResourceInfo(limits, {corpResource.h265Enable, corpResource.h265Delay},
                                 static_cast<int32_t>(corpResource.corpVideoType));
     State& state = GetState();
     state.barrageSwitch = corpResource.barrageSwitch;

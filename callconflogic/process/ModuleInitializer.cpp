@@ -40,6 +40,15 @@ namespace {
 constexpr char kUploadKeyLogChoice[] = "UPLOAD_KEY_LOG_SWITCH_USER_CONFIG";
 constexpr int kLogFileKb = 5120;
 
+/// Whether the user has refused that logs are uploaded. The sound tells more than a log, so it is refused
+/// too.
+bool HasRefusedUpload() {
+    std::string choice;
+    return commonutil::CommonUtilPrivateManager::getInst().queryConfigInfoByKey(kUploadKeyLogChoice,
+                                                                                choice) &&
+           std::atoi(choice.c_str()) == 0;
+}
+
 std::string MaskedName(const char* name) {
     return PublicUtil::MaskString(name, PublicUtil::MASK_AFTER_FIRST);
 }
@@ -208,13 +217,12 @@ void ModuleInitializer::SetSelfConfName(const tagQvoNameInfo* nameInfo) {
 
 void ModuleInitializer::SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConfig) {
     LOG(Info) << "isUpload: " << isUpload << ", isUserConfig: " << isUserConfig;
-    auto& store = commonutil::CommonUtilPrivateManager::getInst();
     if (isUserConfig) {
+        auto& store = commonutil::CommonUtilPrivateManager::getInst();
         if (!store.addConfigInfo(kUploadKeyLogChoice, std::to_string(isUpload)))
             LOG(Error) << "error to save db";
         if (!isUpload) SetUploadAudioFrequency(0, 0);
-    } else if (std::string choice;
-               store.queryConfigInfoByKey(kUploadKeyLogChoice, choice) && std::atoi(choice.c_str()) == 0) {
+    } else if (HasRefusedUpload()) {
         LOG(Info) << "user config in db false, set false";
         isUpload = 0;
     }
@@ -225,6 +233,10 @@ void ModuleInitializer::SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConfig
 void ModuleInitializer::SetUploadAudioFrequency(uint32_t isUpload, uint32_t period) {
     constexpr uint32_t kDefaultPeriod = 300;
 
+    if (isUpload && HasRefusedUpload()) {
+        LOG(Info) << "user config in db false, set false";
+        isUpload = 0;
+    }
     uint32_t& current = GetSettings().uploadAudioFrequency;
     if (isUpload == current) LOG(Info) << "upload value is same";
     LOG(Info) << "isUpload: " << isUpload << ", period: " << period;
