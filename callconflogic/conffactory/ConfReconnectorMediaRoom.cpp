@@ -14,6 +14,7 @@
 #include "people/ConfInfoRecord.h"
 #include "people/SignatureInfo.h"
 #include "sharing/AuxDataConfMang.h"
+#include "sharing/SoundMark.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/JoinReports.h"
@@ -174,6 +175,7 @@ tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
 
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
     conf->GetNMXConference()->OpenRemoteSound();
+    MarkSoundAgain();
     ReStartAfterReconnetForMedia();
     if (share.IsAuxShareMode()) ReStartShareAfterReconnect();
     ClearReconnectInfo();
