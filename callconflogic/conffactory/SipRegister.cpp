@@ -174,6 +174,7 @@ void SipRegister::SetYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status) {
 
 void SipRegister::ConfigTlsParam(const tagQvoTlsParam& tls) {
     m_login.param->tls = tls;
+    HttpUtil::GetInstance().SetRootCert(tls.rootCertPath);
 }
 
 void SipRegister::ConfigProxyParam(const tagQvoLoginProxy& proxy) {
