@@ -11,6 +11,7 @@
 #include "devicemgr/WakeupAdaptor.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/WatchLevels.h"
 #include "oko_confctrl/confctrl.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
@@ -182,6 +183,7 @@ bool ModuleInitializer::SetLogPath(const std::string& path, tagLoggerLevel level
     }
     GetSettings().logPath = path;
     NMXAdaptor::RtcSetLogParam(path, level);
+    oko_confctrl_log_config(level, kLogFileKb, 1, path.c_str());
     if (m_isRtcUsed) RTCAdaptor::RTCUpdateLogPath(path);
     GenerateUploadAudioFrequencyFolder();
     SetUploadAudioFrequency(GetSettings().uploadAudioFrequency, m_uploadAudioFrequencyPeriod);
@@ -192,7 +194,7 @@ void ModuleInitializer::SetCpuLevel(tagCPU_LEVEL level) {
     LOG(Info) << "set cpu level: " << level;
     OkoSetGlobalInt32Cfg(CFG_CPU_LEVEL, level);
     NMXAdaptor::RtcSetCpuLevel(level);
-    LocalRecorder::SetCpuLevel(level);
+    LocalRecorder::SetCpuLevel(CpuLevelInUse());
 }
 
 void ModuleInitializer::SetSelfConfName(const tagQvoNameInfo* nameInfo) {
