@@ -354,7 +354,6 @@ private:
     tagSDKERR EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle,
                                    std::unique_ptr<Invitation> invitation = nullptr);
     tagSDKERR JoinByNonce();
-    void ForgetAccount();
     void CleanConfCache();
 
     // ---- Calls and invitations (ConfFactoryIncoming.cpp) ----

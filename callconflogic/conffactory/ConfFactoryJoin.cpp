@@ -569,13 +569,9 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     StopAwaitingEnd();  // the links end with the login, so the answer will not come
     m_subjects.EndLogin();
     if (CallbackToQvosdkHelper::GetAsked().isQrCodePairStarted) m_confPair->EndPairWithPeripherals();
-    ForgetAccount();
-    return SDKERR_SUCCESS;
-}
 
-/// Ends all that belongs to the account, because a guest or another account may use this process next. What a
-/// login sets has to be reset here.
-void ConfFactory::ForgetAccount() {
+    // From here on: ends all that belongs to the account, because a guest or another account may use this
+    // process next. What a login sets has to be reset here.
     m_login = {};
     m_servers.isNonceLogin = false;
     m_settings.askedConfId.clear();  // the next account must not get the answer
@@ -600,6 +596,7 @@ void ConfFactory::ForgetAccount() {
         NMXAdaptor::ConfigAudioFrequencyParam(0, 0, "");
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_UPLOAD_AUDIO_FREQUENCY, 0, 0, "", 1);
     });
+    return SDKERR_SUCCESS;
 }
 
 /// Only a join waits for other servers. If the user is in the conference already, the user stays there.

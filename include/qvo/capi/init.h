@@ -74,14 +74,13 @@ QVO_API int qvo_set_voip_encrypt_decrypt_function(QvoAudioCryptFunc encrypt, Qvo
 /** Switches the encryption of sound by a chip on or off.
  *
  * While it is on:
- * - In a conference that is encrypted from end to end, sound that cannot be encrypted is not sent.
+ * - In an encrypted conference, sound that cannot be encrypted is not sent, and 0 returns SDKERR_FAILED.
  * - If such a conference runs on the second media engine, joining it fails with SDKERR_E2EE_SELF_TEST.
  * - In all other conferences the functions are not used: see tagMeetingInfo::isChipEncrypt.
  * - If an encrypted conference is not encrypted any more after a break, the library does not return to it.
  *
  * Switching it on returns SDKERR_FAILED in a conference that is not encrypted, while IDeviceMgr::EnableE2EE
- * is on, and where videos would be sent without encryption. Switching it off returns SDKERR_FAILED in an
- * encrypted conference. It then stays on, and the functions stay in use. */
+ * is on, and where videos would be sent without encryption. */
 QVO_API int qvo_switch_audio_chip_encrypt(unsigned int isOpen);
 
 /* ---- Pairing with a display. These functions accept the request, but no display is paired ---- */

@@ -74,11 +74,8 @@ public:
     /// Chat is never covered. In a data conference, neither is what the user draws on a participant's share,
     /// or types there by remote control.
     ///
-    /// If the functions fail their test, an error is returned. Encryption that was on before stays on. In an
-    /// encrypted conference it cannot be switched off: that returns SDKERR_FAILED until the user has left.
-    ///
-    /// An application that does not encrypt can take part in encrypted conferences, with its media in clear.
-    virtual tagSDKERR EnableE2EE(unsigned int enable) = 0;
+    /// If the functions fail their test, an error is returned. Encryption that was on before stays on.
+    virtual tagSDKERR EnableE2EE(unsigned int enable) = 0;  ///< 0 is refused in an encrypted conference
     virtual tagSDKERR SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) = 0;
 
     virtual void SetAudioRouteMode(QVOSDK::tagAudioRouteType mode) = 0;
