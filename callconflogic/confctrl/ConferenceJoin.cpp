@@ -18,6 +18,7 @@
 #include "qvo/notifications.h"
 #include "qvo/sdk/attendee.h"
 #include "qvo_utils/common_util.h"
+#include "sharing/SoundMark.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
@@ -54,6 +55,7 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
     m_confInfo.m_isRoomJoined = 1;
     CurrentRejoin().isRestoreDue = true;
     OpenRemoteSound();
+    MarkSoundAgain();
     ConfOwner::Get().HandleJoined(m_confInfo);
 
     LocalRecorder::SetConfHandle(m_confInfo.confHandle);

@@ -25,6 +25,8 @@
 
 namespace {
 
+constexpr uint32_t kLoudest = 100;
+
 struct State {
     CallOkoWrapper::Servers servers{};
     SecretText token;
@@ -126,13 +128,16 @@ const CallOkoWrapper::Servers& CallOkoWrapper::GetServers() {
 
 void CallOkoWrapper::SetCorpResourceInfo(const tagQvoCorpResourceParam& corpResource) {
     const int32_t cpuLevel = CpuLevelInUse();
-    const bool isWeakCpu = cpuLevel == CPU_LEVEL_SUPER_LOW || cpuLevel == CPU_LEVEL_LOW;
     LOG(Info) << "support Vad: " << corpResource.supportVad << ", cpuLevel: " << cpuLevel;
     DeviceManager& devices = DeviceManager::GetInstance();
-    devices.SetVoiceBasedDenoising(corpResource.supportVad != 0 && !isWeakCpu);
-    const auto& bandWidth = corpResource.maxBandWidth;
-    devices.SetCorpResourceInfo({bandWidth[0], bandWidth[1], bandWidth[2], bandWidth[3]},
-                                {corpResource.h265Enable, corpResource.h265Delay},
+    devices.SetVoiceBasedDenoising(corpResource.supportVad != 0 && !IsWeakCpu(cpuLevel));
+    MaxBandWidthConfig limits;
+    const auto take = [&](uint32_t& limit, uint32_t ofCompany) { limit = ofCompany ? ofCompany : limit; };
+    take(limits.maxBandWidth, corpResource.maxBandWidth[0]);
+    take(limits.value2, corpResource.maxBandWidth[1]);
+    take(limits.highResolutionMaxBandWidth, corpResource.maxBandWidth[2]);
+    take(limits.value4, corpResource.maxBandWidth[3]);
+    devices.SetCorpResourceInfo(limits, {corpResource.h265Enable, corpResource.h265Delay},
                                 static_cast<int32_t>(corpResource.corpVideoType));
     State& state = GetState();
     state.barrageSwitch = corpResource.barrageSwitch;
@@ -192,9 +197,11 @@ int CallOkoWrapper::GetSpkVolume(uint32_t* volume) {
     return NMXAdaptor::RtcGetSpkVolume(volume);
 }
 int CallOkoWrapper::SetMicVolume(uint32_t volume) {
+    if (volume > kLoudest) return SDKERR_INVALID_ARGUMENT;
     return NMXAdaptor::RtcSetMicVolume(volume);
 }
 int CallOkoWrapper::SetSpkVolume(uint32_t volume) {
+    if (volume > kLoudest) return SDKERR_INVALID_ARGUMENT;
     return NMXAdaptor::RtcSetSpkVolume(volume);
 }
 

@@ -575,6 +575,9 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     StopAwaitingEnd();  // the links end with the login, so the answer will not come
     m_subjects.EndLogin();
     if (CallbackToQvosdkHelper::GetAsked().isQrCodePairStarted) m_confPair->EndPairWithPeripherals();
+
+    // From here on: ends all that belongs to the account, because a guest or another account may use this
+    // process next. What a login sets has to be reset here.
     m_login = {};
     m_servers.isNonceLogin = false;
     m_settings.askedConfId.clear();  // the next account must not get the answer
@@ -584,13 +587,20 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.SwitchDevicePolicy();
     devices.ForgetUser();
+    SipRegister::GetInstance().ForgetAccount();
     CleanConfCache();
+    SetAccountCorpID("");
     SetConfCorpID("");
     OfflineJoin::GetInstance().ClearCfgInfo();
     SetConfRegionName("");
-    PostToLogic("SetUploadKeyLog", [] {
-        GetSettings().isKeyLogUploaded = false;
+    // Later, because the client is just being asked to upload the logs of the conference that has ended.
+    AfterTask("SetUploadKeyLog", [] {
+        Settings& settings = GetSettings();
+        settings.isKeyLogUploaded = false;
         Track_ConfigKeyLogSwitch(0);
+        if (!std::exchange(settings.uploadAudioFrequency, 0)) return;
+        NMXAdaptor::ConfigAudioFrequencyParam(0, 0, "");
+        MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_UPLOAD_AUDIO_FREQUENCY, 0, 0, "", 1);
     });
     return SDKERR_SUCCESS;
 }

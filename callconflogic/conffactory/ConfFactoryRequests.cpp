@@ -59,8 +59,10 @@ tagSDKERR ConfFactory::SetDevicePermission(tagQvoDevicePermission permission) {
         UtEventNotify::AddUtEventSetDevicePermission("", "", value, 0, 1);
     }
     const bool isForMic = value == 0 || value == 1;
-    if (isForMic) DeviceManager::GetInstance().SetMicPermission(value == 1);
-    return SDKERR_SUCCESS;
+    if (!isForMic) return SDKERR_SUCCESS;
+    const tagSDKERR result = DeviceManager::GetInstance().SetMicPermission(value == 1);
+    // Before the start there is no engine to refuse it. It gets the permission when it starts.
+    return result == SDKERR_MEDIA_NOT_READY ? tagSDKERR{SDKERR_SUCCESS} : result;
 }
 
 tagSDKERR ConfFactory::SubscribeSubtitleLang(uint32_t language) {

@@ -15,6 +15,7 @@
 #include "people/ConfInfoRecord.h"
 #include "people/SignatureInfo.h"
 #include "sharing/AuxDataConfMang.h"
+#include "sharing/SoundMark.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/JoinReports.h"
@@ -175,6 +176,7 @@ tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
 
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
     conf->GetNMXConference()->OpenRemoteSound();
+    MarkSoundAgain();
     ReStartAfterReconnetForMedia();
     if (detail.confStatus.intelligentVoiceAssistantState) {  // the engine may have forgotten the observer
         WakeupAdaptor::ListenToConf(false);

@@ -13,6 +13,7 @@
 #include "msgcenter/ConfRequests.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "people/People.h"
 #include "qvo/notifications.h"
@@ -206,6 +207,13 @@ void ConfReconnector::RestoreVideos() {
     LOG(Info) << "general watch after reconnect, count: " << m_wishes.videos.size();
     const std::vector<QVOSDK::tagGeneralWatchItemParam> wanted = m_wishes.videos;
     std::vector<QVOSDK::tagGeneralWatchItemParam> items = wanted;
+    if (conf->GetConfDetail().m_confServerType == QVOSDK::CONF_SERVER_RTC) {
+        // This engine refuses a list with shares as a whole.
+        std::erase_if(items, [](const auto& item) {
+            return item.watchType == QVOSDK::WATCH_AUX_SHARE ||
+                   item.watchType == QVOSDK::WATCH_AUX_WHITEBOARD;
+        });
+    }
     if (IsSavingMode()) LowerResolutions(items);
     policy->GeneralWatch(items);
     m_wishes.videos = wanted;  // the full wish counts again when the saving mode ends

@@ -28,6 +28,7 @@
 #include "util/Copy.h"
 #include "util/EngineCommon.h"
 #include "util/LogValues.h"
+#include "util/PublicUtil.h"
 #include "util/Settings.h"
 
 namespace {
@@ -147,7 +148,8 @@ int SipRegister::DistributeAppIdAuthInfo(const char* appId, const char* thirdAcc
 int SipRegister::DistributeAppUserId(const char* userId) {
     if (userId && *userId) {
         m_appUserId = userId;
-        m_thirdUserId = "uuid~" + GLX_BASE64Encode(m_appUserId);
+        const std::string masked = PublicUtil::MaskString(m_appUserId, PublicUtil::MASK_SECOND_TO_FOURTH);
+        m_thirdUserId = "uuid~" + GLX_BASE64Encode(masked);
     }
     LOG(Info) << "m_thirdUserId:" << LogStream::FilterWord(m_thirdUserId);
     return SDKERR_SUCCESS;
@@ -172,6 +174,7 @@ void SipRegister::SetYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status) {
 
 void SipRegister::ConfigTlsParam(const tagQvoTlsParam& tls) {
     m_login.param->tls = tls;
+    HttpUtil::GetInstance().SetRootCert(tls.rootCertPath);
 }
 
 void SipRegister::ConfigProxyParam(const tagQvoLoginProxy& proxy) {
@@ -337,6 +340,16 @@ void SipRegister::LogOut() {
     LOG(Info) << "[sip] DeregisterSip and ClearSelfConfNameState";
     m_regInfo.loginFlag = kLoggedOut;
     m_regInfo.recallIntent = 0;
+}
+
+void SipRegister::ForgetAccount() {
+    m_appId.clear();
+    m_thirdAccount.clear();
+    m_thirdUserId.clear();
+    m_appUserId.clear();
+    m_login.corpResource = LoginInfo().corpResource;
+    CallOkoWrapper::SetCorpResourceInfo(m_login.corpResource);
+    NMXAdaptor::SetStoredOption(m_login.corpResource.nmxEngineOption);
 }
 
 /// Closes the link after a pause, and repeats that after a refusal. Otherwise calls would still ring after

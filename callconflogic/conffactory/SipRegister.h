@@ -52,6 +52,9 @@ public:
     std::string GetSipRegisteredIP() const;  ///< the last login's, also after a logout
     std::string GetSbcInfo() const;  ///< the border controller's address and port, or empty; never called
     void LogOut();
+    /// After the logout and the end of the conference: removes the user's ids, which usage events name, and
+    /// the company's settings.
+    void ForgetAccount();
     void DisconnectAgain();  ///< closes the link a little later, unless a conference needs it by then
     void NotifyLeaveConf(bool hasConfCorpId);
     /// If the account has no link to the conference servers, has the client log in again.

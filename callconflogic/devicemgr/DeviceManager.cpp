@@ -180,7 +180,9 @@ void DeviceManager::SetUserDeviceConfig() {
     }
     if (const VideoRenderSetting& remote = config.remoteRender; remote.render) {
         policy.SetVideoRender({RENDER_REMOTE, remote.displayType, 0, remote.devideOrientation});
-        if (isNmx) policy.SetRemoteOrientation(remote.devideOrientation);
+    }
+    if (isNmx && (config.remoteRender.render || config.remoteRender.devideOrientation)) {
+        policy.SetRemoteOrientation(config.remoteRender.devideOrientation);
     }
 
     if (isNmx) SetNmxDeviceConfig();
@@ -196,6 +198,7 @@ void DeviceManager::SetUserDeviceConfig() {
                                   config.h265.enable);
     policy.SetEnableH265(config.h265);
     policy.SetMicAutoVolume(config.micAutoVolume);
+    policy.SetVoiceBasedDenoising(config.isDenoisedByVoice);
     policy.SetMicPermission(config.micPermission);
     policy.SetOriginalSoundParams(config.enableHiFiMusicMode, config.enableAec);
     if (config.bypassesSystemSound) policy.SetBypassSystemAPOS();

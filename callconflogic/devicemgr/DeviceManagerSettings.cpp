@@ -8,7 +8,6 @@
 #include "people/CurrentConf.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/private_manager.h"
-#include "rtcadaptor/RTCAdaptor.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/ConstTables.h"
@@ -125,11 +124,7 @@ tagSDKERR DeviceManager::SetMicAutoVolume(bool enable) {
 }
 
 tagSDKERR DeviceManager::SetVoiceBasedDenoising(bool enable) {
-    const tagSDKERR result = Tell(&IDevicePolicy::SetVoiceBasedDenoising, enable);
-    // The company's setting comes only once, so the other engine gets it too, for a later conference.
-    m_currentPolicy == POLICY_NMX ? RTCAdaptor::RtcEnableVoiceBasedDenoising(enable)
-                                  : NMXAdaptor::RtcEnableVoiceBasedDenoising(enable);
-    return result;
+    return KeepAndTell(m_userDeviceConfig.isDenoisedByVoice, enable, &IDevicePolicy::SetVoiceBasedDenoising);
 }
 
 tagSDKERR DeviceManager::SetBoardAudioOptimize(bool enable) {
@@ -275,7 +270,10 @@ tagSDKERR DeviceManager::SetVoiceprintFilePath(const char* path) {
 
 tagSDKERR DeviceManager::EnablePnr(bool enable) {
     m_userDeviceConfig.isPnrOn = enable;
-    return Tell(&IDevicePolicy::EnablePnr, enable);
+    const tagSDKERR result = Tell(&IDevicePolicy::EnablePnr, enable);
+    // The threshold may have been set while the other engine was in use.
+    if (enable) Tell(&IDevicePolicy::SetVoicePnrDetect, GetDevices().m_pnrDetectThreshold);
+    return result;
 }
 
 tagSDKERR DeviceManager::EnablePnrDetect(bool) {

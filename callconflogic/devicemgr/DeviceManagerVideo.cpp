@@ -260,7 +260,8 @@ tagSDKERR DeviceManager::SetExternalVideoCapture(bool enable) {
 }
 
 tagSDKERR DeviceManager::SupportMaxStream(bool isDataShare) {
-    if (!HasPolicy()) return 1;
+    // Before the start, the adaptor keeps the setting for the engine.
+    if (!m_devicePolicy) return NMXAdaptor::SupportMaxStream(isDataShare);
     return m_devicePolicy->SupportMaxStream(isDataShare);
 }
 

@@ -212,13 +212,12 @@ tagSDKERR NMXDevicePolicy::SetAudioTNR(int32_t level) {
 tagSDKERR NMXDevicePolicy::SetAudioMixState(bool enable, SampleRateFunc function, void* context) {
     const EngineAnswer answer = NMXAdaptor::RtcSetGetSampleRateFun(function, context);
     NMXAdaptor::RtcResetAudioMixFlag(enable);
-    const bool isAuxPolicy = EngineFollower::Get().IsAuxShareMode();
-    if (!isAuxPolicy || !enable) {  // the way of sharing may have changed since it was enabled
-        NMXAdaptor::SetAudioMixState(enable);
-        NMXAdaptor::SetAudioEncoding();
-        NMXAdaptor::RtcSetAudioForcedForwarding(enable);
-    }
-    return answer.Log("set audio mix rtc, enable:", enable, ", isAuxPolicy: ", isAuxPolicy);
+    NMXAdaptor::SetAudioMixState(enable);
+    NMXAdaptor::SetAudioEncoding();
+    // A share may have the computer's sound as well.
+    NMXAdaptor::RtcSetAudioForcedForwarding(NMXAdaptor::RtcGetShareComputerSound());
+    return answer.Log("set audio mix rtc, enable:", enable,
+                      ", isAuxPolicy: ", EngineFollower::Get().IsAuxShareMode());
 }
 
 tagSDKERR NMXDevicePolicy::SendAudioData(const int16_t* samples, uint32_t count) {

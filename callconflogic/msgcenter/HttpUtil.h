@@ -61,6 +61,10 @@ public:
     void SetLocalIps(const std::string& localIpList) { m_httpBasicInfo.localIpList = localIpList; }
 
     void InitParam(const tagQvoLoginParam& login);
+    /// Uses another certificate than the login's, until the next login. An empty path keeps the present one.
+    void SetRootCert(const std::string& path) {
+        if (!path.empty()) m_httpBasicInfo.tls.rootCertPath = path;
+    }
     const HttpLoginParam& GetBasicInfo() const { return m_httpBasicInfo; }
     void SetProxyPasswordInClear(bool isAllowed) { m_isProxyPasswordInClear = isAllowed; }
 

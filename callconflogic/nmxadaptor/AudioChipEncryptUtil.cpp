@@ -128,6 +128,10 @@ uint32_t AudioChipEncryptUtil::EnableChipEncrypt(bool enable) {
     LOG(Info) << "enable:" << enable;
     std::atomic<bool>& isOn = GetSettings().isChipEncryptOn;
     if (!enable) {
+        if (isOn && E2EEUtil::IsConfEncrypted()) {
+            LOG(Warn) << "the chip cannot be switched off in an encrypted conference";
+            return 1;
+        }
         if (isOn.exchange(false)) {
             NMXAdaptor::ConfigE2EE({});
             oko_confctrl_enable_chip_encrypt(0);

@@ -12,7 +12,8 @@ public:
 
     static void SetEncDecrFunc(QvoAudioCryptFunc encrypt, QvoAudioCryptFunc decrypt);
     /// Returns 1 if this is not possible, for example because encryption from end to end is on: only one of
-    /// the two can be on. Switching the chip off removes the functions.
+    /// the two can be on. Switching the chip off removes the functions. In an encrypted conference it stays
+    /// on.
     static uint32_t EnableChipEncrypt(bool enable);
     static bool IsEnabled();
 

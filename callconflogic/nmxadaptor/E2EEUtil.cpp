@@ -8,6 +8,7 @@
 
 #include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NmxFrameObservers.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
@@ -122,7 +123,11 @@ tagSDKERR Configure(E2EEEngineConfig config, bool isWanted, tagSDKERR audioResul
 }
 
 bool MustRefuse(bool isWanted) {
-    if (!isWanted) return false;
+    if (!isWanted) {
+        if (!E2EEUtil::IsWanted() || !E2EEUtil::IsConfEncrypted()) return false;
+        LOG(Warn) << "encryption cannot be switched off in an encrypted conference";
+        return true;
+    }
     if (AudioChipEncryptUtil::IsEnabled()) {
         LOG(Warn) << "Chip Encrypt is already Enabled";
         return true;
@@ -144,6 +149,11 @@ bool E2EEUtil::IsConfInClear() {
     return true;
 }
 
+bool E2EEUtil::IsConfEncrypted() {
+    const ConfInfoRecord* conf = CurrentConf();
+    return CurrentWishes().isConfEncrypted || (conf && conf->isChipEncrypt);
+}
+
 bool E2EEUtil::IsWanted() {
     return NMXAdaptor::GetE2EEEnable() && !AudioChipEncryptUtil::IsEnabled();
 }
@@ -157,7 +167,10 @@ tagSDKERR E2EEUtil::PrepareConf(uint32_t isEncrypted) {
         LOG(Error) << "this conference is not encrypted";
         return SDKERR_E2EE_SELF_TEST;
     }
-    CurrentWishes().isConfEncrypted = isEncrypted != 0;
+    bool& wasEncrypted = CurrentWishes().isConfEncrypted;
+    // What the callback object did in another conference does not count here.
+    if (!wasEncrypted) NmxFrameObservers::Get().packets.isEncryptionWanted = NMXAdaptor::GetE2EEEnable() != 0;
+    wasEncrypted = isEncrypted != 0;
     const tagSDKERR result = NMXAdaptor::EnableE2EE(isEncrypted, AudioChipEncryptUtil::IsEnabled());
     if (result == SDKERR_SUCCESS) return result;
     // The engine may have refused this because encryption is on already, from the last conference or from
@@ -174,9 +187,9 @@ tagSDKERR E2EEUtil::SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) {
         return SDKERR_INVALID_ARGUMENT;
     }
     LOG(Info) << "enable e2ee, able:" << config->enable;
+    if (MustRefuse(config->enable)) return SDKERR_FAILED;
     EncryptLibrary& library = EncryptLibrary::Get();
     if (!config->enable) return Configure(library.Functions(), false, SDKERR_SUCCESS, SDKERR_SUCCESS);
-    if (MustRefuse(true)) return SDKERR_FAILED;
     if (copying::TextOf(config->libName).empty()) {
         LOG(Error) << "SetE2EEConfig param error";
         return SDKERR_INVALID_ARGUMENT;

@@ -19,6 +19,9 @@ public:
 
     /// Whether the user is in a conference that is not encrypted.
     static bool IsConfInClear();
+    /// Whether the user is in an encrypted conference, or is rejoining one. The application cannot switch its
+    /// encryption off there, because the other participants rely on it.
+    static bool IsConfEncrypted();
     /// Whether the application wants this encryption, and not that by a chip.
     static bool IsWanted();
     /// Whether the user can only join a conference that is encrypted. With encryption by a chip, this holds

@@ -28,9 +28,9 @@ struct tagQvoVirtualBackgroundModelPaths;
 struct tagWindowResolutionParam;
 
 /// The NMX media engine, as the rest of the library uses it. Settings are kept here too, for an engine that
-/// starts later. Functions return 0, a code of this library, or a code of the engine that ErrorCodeConvert
-/// has converted. Without an engine, a request does nothing and returns a failure, or 0 if it may be left
-/// out. Some functions are never called.
+/// starts later. Functions return 0, a code of this library, or a code of the engine: those with a tagSDKERR
+/// have it converted by ErrorCodeConvert, those with a number return it as it is. Without an engine, a
+/// request does nothing and returns a failure, or 0 if it may be left out. Some functions are never called.
 ///
 /// Logic thread only, unless a comment says otherwise. The engine's events come to NMXNotifyAdaptor.
 class NMXAdaptor {
@@ -245,7 +245,7 @@ public:
     static void SetDisableAudioForceForwording(uint32_t disable);
     static void ConfigAudioFrequencyParam(uint32_t enable, uint32_t period, const std::string& folder);
     static tagSDKERR ExtractAudioEMB(uint32_t first, uint32_t second);
-    static void TellExternalAudioCapture();  ///< passes on Settings::externalAudio
+    static tagSDKERR TellExternalAudioCapture();  ///< passes on Settings::externalAudio
     /// Sends these samples as the user's sound.
     static uint32_t SetAudioFrameOutputFormat(const int16_t* samples, uint32_t count);
 
@@ -302,7 +302,7 @@ public:
     static uint32_t SetExternalVideoCapture(bool enable);
     static uint32_t SetExtCaptureInput(const ExtVideoFrameInfo& frame);
     static tagSDKERR RtcSetVideoBeauty(bool enable);
-    static void RtcStartVideoBeauty();  ///< sets it again, as it was last set
+    static tagSDKERR RtcStartVideoBeauty();  ///< sets it again, as it was last set
     static tagSDKERR RtcSetVideoBrighten(bool enable);
     static tagSDKERR RtcStartVideoBrighten();
 

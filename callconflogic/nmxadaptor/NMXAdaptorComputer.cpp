@@ -69,6 +69,7 @@ int32_t NMXAdaptor::RtcGetCpuLevel() {
 }
 
 void NMXAdaptor::SetCpuAndPcInfo(const tagQvoCpuAndPcParam& info) {
+    NmxSettings::Get().cpuAndPcInfo = info;
     SRTCCpuAndPcInfo engineRecord{};
     COPY_FIELDS(engineRecord, info, coreCount, reserved1, uiCpuFrequency, cpuInfo, pcInfo);
     Nmx().Call(&ISRTCEngine::setCpuAndPcInfo, &engineRecord);

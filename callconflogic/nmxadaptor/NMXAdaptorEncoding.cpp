@@ -5,6 +5,7 @@
 #include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NmxSettings.h"
+#include "nmxadaptor/WatchLevels.h"
 #include "qvo/sdk/device_records.h"
 #include "util/Config.h"
 #include "util/Log.h"
@@ -37,7 +38,7 @@ uint32_t LevelCount(int32_t mode, int32_t cpuLevel) {
         case k720p:
             return 4;
         case kAuto:
-            return cpuLevel == CPU_LEVEL_LOW ? 3 : 4;
+            return IsWeakCpu(cpuLevel) ? 3 : 4;
         case k180p:
             return 2;
         default:

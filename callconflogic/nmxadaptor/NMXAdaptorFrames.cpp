@@ -147,11 +147,11 @@ void NMXAdaptor::RtcRawDataRecordAudioFrameCallback(SRTCAudioFrame* frame) {
     });
 }
 
-void NMXAdaptor::TellExternalAudioCapture() {
+tagSDKERR NMXAdaptor::TellExternalAudioCapture() {
     const Settings::ExternalAudio& capture = GetSettings().externalAudio;
     LOG(Info) << "param.bEnableExtAudioCapture = " << capture.isEnabled;
-    Nmx().Call(&ISRTCEngine::setExternalAudioCapture, capture.isEnabled != 0,
-               static_cast<int32_t>(capture.sampleRate), static_cast<int32_t>(capture.channels));
+    return Nmx().Call(&ISRTCEngine::setExternalAudioCapture, capture.isEnabled != 0,
+                      static_cast<int32_t>(capture.sampleRate), static_cast<int32_t>(capture.channels));
 }
 
 uint32_t NMXAdaptor::SetAudioFrameOutputFormat(const int16_t* samples, uint32_t count) {

@@ -396,6 +396,7 @@ void NMXAdaptor::ForgetUser() {
     if (settings.virtualBackground.mode != 0) SetVituralBackGroundMode({}, 0);
     settings.mediaCapability = {};
     settings.isServerBackgroundWanted = false;
+    KeepParams(settings.params, {{"experimental.account_corp_id", ""}, {kConfCorpId, ""}});
     const auto& control = settings.serverNoiseReduction;
     if (control && control->type == SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION) settings.serverNoiseReduction.reset();
 }

@@ -8,6 +8,7 @@
 #include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NmxSettings.h"
+#include "nmxadaptor/WatchLevels.h"
 #include "qvo/capi/media_records.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo_utils/private_manager.h"
@@ -30,7 +31,7 @@ tagSDKERR NMXAdaptor::EnableAudioModel(const std::string& modelName, int32_t typ
         {"down_agc", "experimental.audio.subscribe.vqe.agc"},
         {"rawplay", "experimental.audio.subscribe.rawplay"}};
     const bool isOn = type == 1;
-    if (NmxSettings::Get().CpuLevel() == CPU_LEVEL_LOW) LOG(Warn) << "cpu level low, enable: " << isOn;
+    if (IsWeakCpu(NmxSettings::Get().CpuLevel())) LOG(Warn) << "cpu level low, enable: " << isOn;
     const auto* model = std::ranges::find(kModels, modelName, [](const auto& row) { return row.first; });
     if (model == std::end(kModels)) {
         LOG(Error) << "not found model, modelName: [" << modelName << "]";
@@ -66,11 +67,10 @@ tagSDKERR NMXAdaptor::RtcSetAIModelPath(uint32_t modelType, uint32_t loadType, c
 // ---- Voice quality (VQE) ----
 
 tagSDKERR NMXAdaptor::ConfigAudioVqeAvc(bool enable) {
-    Nmx()
+    return Nmx(SDKERR_SUCCESS)
         .SendParams({{"experimental.audio.publish.vqe.avc", enable ? 1 : 0}})
         .Trace("ConfigAudioVqeAvc called. avc param: %d", enable)
         .LogFailure();
-    return SDKERR_SUCCESS;
 }
 
 tagSDKERR NMXAdaptor::RtcDisableAudioVqeCfg(bool disable) {
@@ -210,13 +210,12 @@ tagSDKERR NMXAdaptor::RtcStartAudioTNR() {
     LOG(Info) << "m_level = " << settings.CpuLevel() << ", m_cfgMinlevel = " << settings.musicDetectCpuLevel;
     const bool detectMusic =
         settings.tnrLevel == kWithMusicDetection && settings.CpuLevel() >= settings.musicDetectCpuLevel;
-    Nmx()
+    return Nmx(SDKERR_SUCCESS)
         .SendParams({{"experimental.audio.publish.vqe.tnr",
                       EngineObject({{"experimental.audio.publish.vqe.tnr_level", settings.tnrLevel},
                                     {"experimental.audio.publish.vqe.md_enable", detectMusic ? 1 : 0}})}})
         .Trace("SetAudioTNR called. tnrFlag: %d", settings.tnrLevel)
         .LogFailure();
-    return SDKERR_SUCCESS;
 }
 
 bool NMXAdaptor::SetSupportMusicDetectLevel(const std::string& level) {
@@ -301,7 +300,7 @@ tagSDKERR NMXAdaptor::RtcSetOriginalSoundParams(bool apply, bool enableHiFiMusic
     const EngineCall call = SendOriginalSound();
     call.Trace("RtcSetOriginalSoundParams called. enableHiFiMusicMode: %d, enableAec: %d, rtcRet: %u",
                enableHiFiMusicMode, enableAec, call.Raw());
-    return SDKERR_SUCCESS;
+    return call;
 }
 
 void NMXAdaptor::RtcSetEnableOriginalChannel(uint32_t isInclude, uint32_t subType) {

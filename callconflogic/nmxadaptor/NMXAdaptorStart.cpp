@@ -1,6 +1,8 @@
 // NMXAdaptor: the start and the end of the engine. When it has started, it gets the settings that were made
 // before.
 
+#include <optional>
+#include <string>
 #include <utility>
 
 #include "msgcenter/EngineFollower.h"
@@ -64,6 +66,12 @@ void AddSubEvent(int (*add)(UtText, UtText), const char* index, const char* subE
     }
     LOG(Info) << "From nmx, index: " << index << ", subEventName: " << subEventName;
     add(index, subEventName);
+}
+
+/// The path and the flag of a start that the engine has refused. It is tried again when the engine is needed.
+std::optional<std::pair<std::string, uint32_t>>& RefusedStart() {
+    static auto& start = *new std::optional<std::pair<std::string, uint32_t>>;
+    return start;
 }
 
 void AddSubUtEventStartFunc(const char* index, const char* subEventName) {
@@ -148,6 +156,7 @@ tagSDKERR NMXAdaptor::NMXInit(const std::string& path, uint32_t flag) {
         const TimedStep step(kOperation, "initNMX");
         result = nmx.engine->initialize(&param, EngineFollower::Get().NmxEvents());
     }
+    RefusedStart() = result ? std::optional(std::pair(path, flag)) : std::nullopt;
     if (result != 0) {
         LOG(Error) << "failed, ret=" << result;
         return ErrorCodeConvert(result);
@@ -223,6 +232,9 @@ void ConfigNMXAfterInit() {
     TellSound(engine, settings);
     NmxFrameObservers::Get().RegisterWanted();
     if (settings.storedOption != 0) engine.setStoredOption(0, settings.storedOption);
+    if (settings.windowResolution) NMXAdaptor::SetWindowResolution(*settings.windowResolution);
+    if (settings.isMaxStreamSupported) NMXAdaptor::SupportMaxStream(*settings.isMaxStreamSupported);
+    if (settings.cpuAndPcInfo) NMXAdaptor::SetCpuAndPcInfo(*settings.cpuAndPcInfo);
     NmxInformal().Call(&ISRTCInformal::getBackgroundProcessAbility);
     NMXAdaptor::RtcEnableVideoQualityAssessment();
     engine.setParameters(PublicUtil::JsonToString(settings.params).c_str());
@@ -232,6 +244,8 @@ void ConfigNMXAfterInit() {
 
 tagSDKERR NMXAdaptor::WaitNMXInit() {
     static bool s_isConfigured = false;
+    // Otherwise no conference on this engine could be joined until the process ends.
+    if (const auto refused = RefusedStart()) NMXInit(refused->first, refused->second);
     if (!IsInitFinish()) return SDKERR_MEDIA_NOT_READY;
     if (!std::exchange(s_isConfigured, true)) ConfigNMXAfterInit();
     return SDKERR_SUCCESS;
@@ -250,6 +264,7 @@ tagSDKERR NMXAdaptor::NMXUnInit() {
     Nmx().Call(&ISRTCEngine::muteLocalVideo, true).LogFailure("muteLocalVideo error, rtcRet : ");
     Nmx().Call(&ISRTCEngine::adjustRecordingVolume, 0).LogFailure("adjustRecordingVolume error, rtcRet : ");
     NmxFrameObservers::Get().Unregister();
+    RefusedStart().reset();
     NmxInformal().Call(&ISRTCInformal::releaseInformal).Trace("NMXUnInit called.");
     NmxSettings::Get() = NmxSettings();
     LOG(Info) << "NMXUnInit end ";

@@ -204,18 +204,18 @@ EngineCall SendBrighten(NmxWhere where = NmxWhere::current()) {
 
 tagSDKERR NMXAdaptor::RtcSetVideoBeauty(bool enable) {
     NmxSettings::Get().isBeautyOn = enable;
-    RtcStartVideoBeauty();
-    return SDKERR_SUCCESS;
+    return RtcStartVideoBeauty();
 }
-void NMXAdaptor::RtcStartVideoBeauty() {
+tagSDKERR NMXAdaptor::RtcStartVideoBeauty() {
     const bool isOn = NmxSettings::Get().isBeautyOn;
-    Nmx().Call(&ISRTCEngine::setVideoBeauty, isOn).Trace("SetVideoBeauty called. isBeauty: %d", isOn);
+    return Nmx(SDKERR_SUCCESS)
+        .Call(&ISRTCEngine::setVideoBeauty, isOn)
+        .Trace("SetVideoBeauty called. isBeauty: %d", isOn);
 }
 
 tagSDKERR NMXAdaptor::RtcSetVideoBrighten(bool enable) {
     NmxSettings::Get().isBrightenOn = enable;
-    SendBrighten();
-    return SDKERR_SUCCESS;
+    return SendBrighten();
 }
 tagSDKERR NMXAdaptor::RtcStartVideoBrighten() {
     return SendBrighten();

@@ -147,6 +147,7 @@ void NMXAdaptor::SetMediaWatchMinBandWidth(int32_t bandwidth720p, int32_t bandwi
 }
 
 uint32_t NMXAdaptor::SupportMaxStream(bool isDataShare) {
+    NmxSettings::Get().isMaxStreamSupported = isDataShare;
     return Nmx(1)
         .Call(&ISRTCEngine::supportMaxStream, isDataShare)
         .Trace("SupportMaxStream called. isDataShare: %d", isDataShare)
@@ -154,6 +155,7 @@ uint32_t NMXAdaptor::SupportMaxStream(bool isDataShare) {
 }
 
 void NMXAdaptor::SetWindowResolution(const tagWindowResolutionParam& resolution) {
+    NmxSettings::Get().windowResolution = resolution;
     Nmx().Call(&ISRTCEngine::setWindowResolution, resolution.width, resolution.height);
 }
 

@@ -79,16 +79,19 @@ bool SNMXSpecifyNodesMicInAudioFrameObserver::onSpecifyNodesMicInAudioFrame(SRTC
 
 namespace {
 
-/// Has the application encrypt or decrypt a packet. If the application has no function for this, the packet
-/// is emptied, because media must be neither sent nor played without encryption. A packet that does not fit
-/// into its buffer any more is emptied too: the engine must neither read past the end nor send a part of it.
-void Crypt(SRTCPacket& packet, MediaCryptFunc function,
+/// Has the application encrypt or decrypt a packet. If the application wants encryption and has no function
+/// for it any more, the packet is emptied, because media must be neither sent nor played without encryption.
+/// A packet that does not fit into its buffer any more is emptied too: the engine must neither read past the
+/// end nor send a part of it.
+void Crypt(SRTCPacket& packet, MediaCryptFunc function, std::atomic<bool>& isEncryptionWanted,
            void (QVOSDK::IQvoPrivateE2EENotifyCallback::*method)(tagMediaFrameBuffer*),
            const char* loggedAs = nullptr) {
     tagMediaFrameBuffer buffer{packet.data, packet.dataSize, packet.bufferSize};
     if (function) {
         function(&buffer);
-    } else if (!UIDispatcher::GetInstance().E2EESlot().Call(method, &buffer)) {
+    } else if (UIDispatcher::GetInstance().E2EESlot().Call(method, &buffer)) {
+        isEncryptionWanted = true;
+    } else if (isEncryptionWanted) {
         LOG_FREQUENT(Error) << "the application has set no function that encrypts or decrypts";
         buffer.dataSize = 0;
     }
@@ -102,6 +105,7 @@ void Crypt(SRTCPacket& packet, MediaCryptFunc function,
 }  // namespace
 
 void SNMXPacketFrameObserver::SetFunctions(const E2EEEngineConfig& config) {
+    isEncryptionWanted = config.enable != 0;
     m_audioEncrytFunc = config.audioEncrytFunc;
     m_videoEncrytFunc = config.videoEncrytFunc;
     m_audioDecrytFunc = config.audioDecrytFunc;
@@ -109,16 +113,18 @@ void SNMXPacketFrameObserver::SetFunctions(const E2EEEngineConfig& config) {
 }
 
 void SNMXPacketFrameObserver::onSendAudioPacket(SRTCPacket* packet) {
-    Crypt(*packet, m_audioEncrytFunc, &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioEncryptNotify,
-          "OnE2EEAudioEncryptNotify");
+    Crypt(*packet, m_audioEncrytFunc, isEncryptionWanted,
+          &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioEncryptNotify, "OnE2EEAudioEncryptNotify");
 }
 void SNMXPacketFrameObserver::onSendVideoPacket(SRTCPacket* packet) {
-    Crypt(*packet, m_videoEncrytFunc, &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEVideoEncryptNotify,
-          "OnE2EEVideoEncryptNotify");
+    Crypt(*packet, m_videoEncrytFunc, isEncryptionWanted,
+          &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEVideoEncryptNotify, "OnE2EEVideoEncryptNotify");
 }
 void SNMXPacketFrameObserver::onRecvAudioPacket(SRTCPacket* packet) {
-    Crypt(*packet, m_audioDecrytFunc, &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioDecryptNotify);
+    Crypt(*packet, m_audioDecrytFunc, isEncryptionWanted,
+          &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioDecryptNotify);
 }
 void SNMXPacketFrameObserver::onRecvVideoPacket(SRTCPacket* packet) {
-    Crypt(*packet, m_videoDecrytFunc, &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEVideoDecryptNotify);
+    Crypt(*packet, m_videoDecrytFunc, isEncryptionWanted,
+          &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEVideoDecryptNotify);
 }

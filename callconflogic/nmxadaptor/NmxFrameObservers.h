@@ -50,11 +50,14 @@ public:
 };
 
 /// Encrypts sent packets and decrypts received ones, with the functions of the application's library, or else
-/// with its callback object. Without either, all packets are dropped. Registered only while media are
-/// encrypted.
+/// with its callback object. Registered only in conferences that are encrypted.
 class SNMXPacketFrameObserver final : public sorvik::nmx::ISRTCPacketFrameObserver {
 public:
     void SetFunctions(const E2EEEngineConfig& config);
+    /// The application has asked for encryption, or its callback object has had a packet of this conference.
+    /// From then on, packets for which there is no function are dropped. If the application has never asked,
+    /// they pass unchanged, so that its user can take part.
+    std::atomic<bool> isEncryptionWanted{false};
 
     void onSendAudioPacket(sorvik::nmx::SRTCPacket* packet) override;
     void onSendVideoPacket(sorvik::nmx::SRTCPacket* packet) override;

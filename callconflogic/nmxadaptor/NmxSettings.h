@@ -9,6 +9,7 @@
 #include "nmxadaptor/NmxEngine.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/capi/init_records.h"
+#include "qvo/capi/media_records.h"
 #include "util/MediaRecords.h"
 
 /// A value that the engine's threads read.
@@ -63,6 +64,9 @@ struct NmxSettings {
     bool isTransportInClear = false;
 
     // ---- The computer ----
+    std::optional<tagQvoCpuAndPcParam> cpuAndPcInfo;
+    std::optional<tagWindowResolutionParam> windowResolution;
+    std::optional<bool> isMaxStreamSupported;
     int32_t cpuLevel = CPU_LEVEL_NONE;
     int32_t CpuLevel();  ///< finds out the level if it has not been set
     bool IsStrongCpu() { return CpuLevel() == CPU_LEVEL_MIDDLE || CpuLevel() == CPU_LEVEL_HIGH; }

@@ -33,7 +33,7 @@ Resolution LimitOf(int32_t mode, bool isNmxEngine) {
             return k720p;
         case 2: {
             const int32_t cpuLevel = CpuLevelInUse();
-            return cpuLevel == CPU_LEVEL_LOW ? k360p : cpuLevel == CPU_LEVEL_MIDDLE ? k720p : k1080p;
+            return IsWeakCpu(cpuLevel) ? k360p : cpuLevel == CPU_LEVEL_MIDDLE ? k720p : k1080p;
         }
         case 3:
             return k360p;
@@ -49,6 +49,10 @@ Resolution LimitOf(int32_t mode, bool isNmxEngine) {
 int32_t CpuLevelInUse() {
     const int32_t level = NMXAdaptor::RtcGetCpuLevel();
     return level == CPU_LEVEL_NONE ? PublicUtil::GetCpuLevel() : level;
+}
+
+bool IsWeakCpu(int32_t level) {
+    return level == CPU_LEVEL_LOW || level == CPU_LEVEL_SUPER_LOW;
 }
 
 Resolution GetResolutionByLevel(uint32_t level) {

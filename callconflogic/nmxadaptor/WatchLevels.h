@@ -19,6 +19,8 @@ Resolution GetRtcResolutionByLevel(tagQvoGeneralWatchResolutionLevel level);
 
 /// Returns the measured level, unless the application has set another.
 int32_t CpuLevelInUse();
+/// Whether a processor of this level is weak, so that videos have to be small.
+bool IsWeakCpu(int32_t level);
 
 /// Sets `size` to the limit if both its width and its height exceed it. A limit of 0 has no effect.
 void PickSmallerResolution(const Resolution& limit, Resolution& size);

@@ -12,8 +12,8 @@
 #include "people/CurrentStay.h"
 #include "people/P2PConfRecord.h"
 #include "qvo/sdk/attendee.h"
-#include "sharing/AuxCall.h"
 #include "sharing/AuxDataConfMang.h"
+#include "sharing/SoundMark.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/Follower.h"
 #include "util/Config.h"
@@ -141,9 +141,7 @@ class ConfFollower : public qvoconflogic::Follower {
     /// The assistant listens to the conference while it is open.
     void OnVoiceAssistantChanged(bool isOpen) override { WakeupAdaptor::ListenToConf(isOpen); }
 
-    void OnDataGuardAudioChanged(uint32_t enable) override {
-        CallAuxNativeSdkFunc(sorvik::nmx::AUX_NATIVE_SDK_FUNC_SET_DATA_GUARD_AUDIO, {.param1 = enable});
-    }
+    void OnDataGuardAudioChanged(uint32_t enable) override { MarkSound(enable != 0); }
 
     void OnScreenShotsForbidden(bool isForbidden) override {
         OkoSetGlobalInt32Cfg(CFG_FORBID_SCREEN_SHOTS, isForbidden);

@@ -11,6 +11,7 @@
 #include "devicemgr/WakeupAdaptor.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/WatchLevels.h"
 #include "oko_confctrl/confctrl.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
@@ -39,6 +40,15 @@ namespace {
 
 constexpr char kUploadKeyLogChoice[] = "UPLOAD_KEY_LOG_SWITCH_USER_CONFIG";
 constexpr int kLogFileKb = 5120;
+
+/// Whether the user has refused that logs are uploaded. The sound tells more than a log, so it is refused
+/// too.
+bool HasRefusedUpload() {
+    std::string choice;
+    return commonutil::CommonUtilPrivateManager::getInst().queryConfigInfoByKey(kUploadKeyLogChoice,
+                                                                                choice) &&
+           std::atoi(choice.c_str()) == 0;
+}
 
 std::string MaskedName(const char* name) {
     return PublicUtil::MaskString(name, PublicUtil::MASK_AFTER_FIRST);
@@ -173,6 +183,7 @@ bool ModuleInitializer::SetLogPath(const std::string& path, tagLoggerLevel level
     }
     GetSettings().logPath = path;
     NMXAdaptor::RtcSetLogParam(path, level);
+    oko_confctrl_log_config(level, kLogFileKb, 1, path.c_str());
     if (m_isRtcUsed) RTCAdaptor::RTCUpdateLogPath(path);
     GenerateUploadAudioFrequencyFolder();
     SetUploadAudioFrequency(GetSettings().uploadAudioFrequency, m_uploadAudioFrequencyPeriod);
@@ -183,7 +194,7 @@ void ModuleInitializer::SetCpuLevel(tagCPU_LEVEL level) {
     LOG(Info) << "set cpu level: " << level;
     OkoSetGlobalInt32Cfg(CFG_CPU_LEVEL, level);
     NMXAdaptor::RtcSetCpuLevel(level);
-    LocalRecorder::SetCpuLevel(level);
+    LocalRecorder::SetCpuLevel(CpuLevelInUse());
 }
 
 void ModuleInitializer::SetSelfConfName(const tagQvoNameInfo* nameInfo) {
@@ -209,13 +220,12 @@ void ModuleInitializer::SetSelfConfName(const tagQvoNameInfo* nameInfo) {
 
 void ModuleInitializer::SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConfig) {
     LOG(Info) << "isUpload: " << isUpload << ", isUserConfig: " << isUserConfig;
-    auto& store = commonutil::CommonUtilPrivateManager::getInst();
     if (isUserConfig) {
+        auto& store = commonutil::CommonUtilPrivateManager::getInst();
         if (!store.addConfigInfo(kUploadKeyLogChoice, std::to_string(isUpload)))
             LOG(Error) << "error to save db";
         if (!isUpload) SetUploadAudioFrequency(0, 0);
-    } else if (std::string choice;
-               store.queryConfigInfoByKey(kUploadKeyLogChoice, choice) && std::atoi(choice.c_str()) == 0) {
+    } else if (HasRefusedUpload()) {
         LOG(Info) << "user config in db false, set false";
         isUpload = 0;
     }
@@ -226,6 +236,10 @@ void ModuleInitializer::SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConfig
 void ModuleInitializer::SetUploadAudioFrequency(uint32_t isUpload, uint32_t period) {
     constexpr uint32_t kDefaultPeriod = 300;
 
+    if (isUpload && HasRefusedUpload()) {
+        LOG(Info) << "user config in db false, set false";
+        isUpload = 0;
+    }
     uint32_t& current = GetSettings().uploadAudioFrequency;
     if (isUpload == current) LOG(Info) << "upload value is same";
     LOG(Info) << "isUpload: " << isUpload << ", period: " << period;

@@ -11,8 +11,9 @@
 
 /// The RTC media engine, as the rest of the library uses it. The engine's library is loaded at run time, and
 /// only if the application asks for it. Settings are kept here too, for an engine that starts later.
-/// Functions return 0, a code of this library, or a code of the engine that ErrorCodeConvert has converted.
-/// Without an engine, a request does nothing and returns a failure. Some functions are never called.
+/// Functions return 0, a code of this library, or a code of the engine: those with a tagSDKERR have it
+/// converted by ErrorCodeConvert, those with a number return it as it is. Without an engine, a request does
+/// nothing and returns a failure. Some functions are never called.
 ///
 /// Logic thread only. The engine's events come to RTCNotifyAdaptor.
 class RTCAdaptor {

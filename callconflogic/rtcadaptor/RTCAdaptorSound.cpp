@@ -62,11 +62,10 @@ tagSDKERR RTCAdaptor::RtcSetShareComputerSound(bool enabled) {
 // ---- Processing ----
 
 tagSDKERR RTCAdaptor::ConfigAudioVqeAvc(bool enable) {
-    Rtc()
+    return RtcIfAny()
         .SendParams({{"experimental.audio.publish.vqe.avc", enable ? 1 : 0}})
         .Trace("ConfigAudioVqeAvc called. avc param: %d", enable)
         .LogFailure();
-    return SDKERR_SUCCESS;
 }
 
 tagSDKERR RTCAdaptor::RtcStartAudioTNR(bool enable) {

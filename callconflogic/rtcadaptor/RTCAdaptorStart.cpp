@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "msgcenter/EngineFollower.h"
+#include "nmxadaptor/WatchLevels.h"
 #include "qvo/capi/init_records.h"
 #include "qvo_utils/public_util.h"
 #include "rtcadaptor/RTCAdaptor.h"
@@ -31,8 +32,7 @@ RtcSettings& RtcSettings::Get() {
 }
 
 bool RtcSettings::IsWeakCpu() {
-    static const int level = PublicUtil::GetCpuLevel();
-    return level == CPU_LEVEL_LOW;
+    return ::IsWeakCpu(CpuLevelInUse());
 }
 
 // ---- The library ----

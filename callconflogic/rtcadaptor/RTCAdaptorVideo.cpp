@@ -140,8 +140,7 @@ bool g_isBeautyOn = false;
 
 tagSDKERR RTCAdaptor::RtcStartVideoBeauty(bool enable) {
     g_isBeautyOn = enable;
-    RtcStartVideoBeauty();
-    return SDKERR_SUCCESS;
+    return RtcStartVideoBeauty();
 }
 tagSDKERR RTCAdaptor::RtcStartVideoBeauty() {
     constexpr float kStrength = 0.7F;

@@ -1,6 +1,8 @@
 // Each function passes its arguments on to the object that needs them. If it does not wait for the result, it
 // passes copies.
 
+#include <algorithm>
+
 #include "confctrl/NMXConfMediaManager.h"
 #include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/CallOkoWrapper.h"
@@ -454,7 +456,7 @@ void SdkPrivateCallConfManager::SetEchoAcceptabilityThreshold(float threshold) {
 }
 
 void SdkPrivateCallConfManager::SetEchoDetectNotifyInterval(int interval) {
-    PostApi([=] {
+    PostApi([interval = std::max(0, interval)] {
         NMXAdaptor::SetEchoDetectNotifyInterval(interval);
         qvoconflogic::CallbackToQvosdkHelper::SetEchoDetectNotifyInterval(static_cast<uint32_t>(interval));
     });

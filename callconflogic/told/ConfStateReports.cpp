@@ -216,7 +216,6 @@ void TellWaterMark(uint32_t state) {
 void TellDataGuardAudio(uint32_t enable) {
     LOG(Info) << "enableDataGuardAudio: " << enable;
     Tell(&IQvoConfStateNotifyCallback::OnConfDataGuardAudioEnableChanged, enable);
-    Follower::Get().OnDataGuardAudioChanged(enable);
 }
 
 void TellDataGuardVideo(uint32_t enable) {
@@ -228,7 +227,24 @@ void TellForbiddenScreenShots(uint32_t type) {
     LOG(Info) << "forbidScreenShotsEnableType: " << type;
     Tell(&IQvoConfStateNotifyCallback::OnConfForbiddenScreenShotsEnableChanged,
          ConvertForbiddenScreenShotsState(type));
-    Follower::Get().OnScreenShotsForbidden(type != 0);
+}
+
+// The library itself follows these two settings of the host. It compares them on its own: while the
+// application has no callback object, it is not told of changes, and the settings would stay in later
+// conferences.
+
+void FollowDataGuardAudio(const Status& now) {
+    static uint32_t followed = 0;
+    if (std::exchange(followed, now.enableDataGuardAudio) == now.enableDataGuardAudio) return;
+    Follower::Get().OnDataGuardAudioChanged(now.enableDataGuardAudio);
+}
+
+void FollowScreenShotBan(const Status& now) {
+    static bool followed = false;
+    const bool isForbidden = now.forbiddenScreenShotsEnableType != 0;
+    if (std::exchange(followed, isForbidden) != isForbidden) {
+        Follower::Get().OnScreenShotsForbidden(isForbidden);
+    }
 }
 
 /// The record's value is not used, because conference control has a newer one.
@@ -445,6 +461,8 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
     }
     ChangeReport report;
     report.Run(told.Status(), record.confStatus, kRows);
+    FollowDataGuardAudio(record.confStatus);
+    FollowScreenShotBan(record.confStatus);
     NoteIfMissed();
     PublishValues();
 }
@@ -522,6 +540,7 @@ bool CallbackToQvosdkHelper::HandleSupportForbiddenScreenShots(const ConfInfoRec
 
 bool CallbackToQvosdkHelper::HandleForbiddenScreenShotsEnable(const ConfInfoRecord& record) {
     const uint32_t now = record.confStatus.forbiddenScreenShotsEnableType;
+    FollowScreenShotBan(record.confStatus);
     if (GetTold().Status().forbiddenScreenShotsEnableType == now) return false;
     GetTold().KeepReported(&Status::forbiddenScreenShotsEnableType, now);
     TellForbiddenScreenShots(now);

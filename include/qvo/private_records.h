@@ -143,7 +143,7 @@ struct tagQvoCorpResourceParam {
     uint32_t shareProgrameType;
     uint32_t barrageSwitch;
     uint32_t maxBandWidth[4];  ///< in kbit/s, for the user's video: the first value, or the third in high
-                               ///< resolution
+                               ///< resolution; 0: no limit of the company
     uint32_t h265Enable;
     uint32_t h265Delay;
     uint32_t corpVideoType;

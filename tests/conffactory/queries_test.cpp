@@ -238,11 +238,14 @@ TEST_F(Queries, FailWhenTheAccountLogsOut) {
          },
          "OnQueryDocAccessUrlResult "},
     };
-    OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.enableOnlineDocsApplication = 1}); });
+    const auto logIn = [] {  // the company's settings come with each login
+        OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.enableOnlineDocsApplication = 1}); });
+    };
     sim::World::Get().AddConference({.id = "123"});
     sim::Clock::TakeOver();
     for (const auto& [operation, send, outcome] : kOfTheAccount) {
         SCOPED_TRACE(operation);
+        logIn();
         sim::World::Get().DelayNext(operation, std::chrono::seconds(3));
         EXPECT_THAT(HeardAfter(send), IsEmpty());
         EXPECT_THAT(HeardAfter([&] { return factory.HandleAccountLogout(); }),
@@ -250,6 +253,7 @@ TEST_F(Queries, FailWhenTheAccountLogsOut) {
         sim::Clock::Advance(std::chrono::seconds(3));
         sim::Settle();
         EXPECT_THAT(application.Heard(), IsEmpty());
+        logIn();
         EXPECT_THAT(HeardAfter(send), ElementsAre(StartsWith(outcome + std::string("0"))));
     }
 }

@@ -180,6 +180,15 @@ TEST_F(DevicesInMeetings, ReturnAnErrorWhenTheEngineRefuses) {
              return qvo_conf_set_video_window(1, &preview);
          }},
         {"mediaCapControl", [] { return qvo_conf_enable_cloud_virtual_background(1); }},
+        {"setExternalAudioCapture", [] { return qvo_media_set_external_audio_capture(1, 48000, 1); }},
+        {"setMicPermission",
+         [] { return Control().SetDevicePermission(QVOSDK::DEVICE_PERMISSION_MICROPHONE); }},
+        {"setVideoBeauty", [] { return qvo_conf_set_face_beauty(1); }},
+        {"setVideoBrighten", [] { return qvo_conf_set_brighten(1); }},
+        {"setParameters", [] { return qvo_conf_set_up_audio_tnr(tagQvoUpAudioTnrLevel(1)); }},
+        {"setParameters", [] { return qvo_media_set_mic_auto_volume(1); }},
+        {"enableHowlingDetect", [] { return qvo_media_set_howling_detect(0); }},
+        {"setOriginalSound", [] { return qvo_conf_set_original_sound_param(1, 1); }},
     };
     Enter(MediaEngine::Nmx);
     for (const auto& [operation, request] : kRequests) {
@@ -621,7 +630,6 @@ TEST_F(DevicesInMeetings, AudioChipKeepsVideoEncryptedInAConference) {
     EXPECT_NE(qvo_switch_audio_chip_encrypt(1), 0);
     EXPECT_EQ(qvo_switch_audio_chip_encrypt(1), 0);
     EXPECT_EQ(Last("enableSrtp"), "1");
-    qvo_switch_audio_chip_encrypt(0);
 }
 
 /// With the chip, the encoder keeps running, so the volume has to mute the microphone.

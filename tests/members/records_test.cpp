@@ -30,8 +30,9 @@ TEST(MemberRecords, SortNamesByTheirPronunciation) {
 
 TEST(MemberRecords, SortNamesOfDifferentScripts) {
     std::string before;
-    for (const char* name : {"Dora", "Émile", "emma", "Łukasz", "Maria", "Özil", "Анна", "борис", "Вера",
-                             "Євген", "Іван", "Максим", "Яна", "さくら", "김민준", "박서연"}) {
+    for (const char* name :
+         {"Άννα", "Dora", "Émile", "emma", "Łukasz", "Maria", "Özil", "Șerban", "Ưng", "Анна", "борис",
+          "Вера", "Євген", "Іван", "Максим", "Яна", "さくら", "김민준", "박서연"}) {
         tagCONFCTRL_S_PARTICIPANT participant{};
         strcpy(participant.name, name);
         const std::string key = ToLocal(participant).namePinyin;

@@ -204,6 +204,9 @@ TEST_F(EngineSettings, LetTheApplicationProvideTheSoundAtAnyTime) {
     EXPECT_THAT(LastArgs("setExternalAudioCapture"), ElementsAre("1", "48000", "1"));
     EXPECT_EQ(qvo_media_set_external_audio_capture(0, 0, 0), 0);
     EXPECT_THAT(LastArgs("setExternalAudioCapture"), ElementsAre("0", "0", "0"));
+    // This function names no format.
+    EXPECT_EQ(qvoconflogic::ConfServiceMgr::GetConfService()->EnableExternalAudioCapture(1), 0);
+    EXPECT_THAT(LastArgs("setExternalAudioCapture"), ElementsAre("1", "48000", "1"));
 }
 
 TEST_F(EngineSettings, KeepOriginalSoundThatWasChosenBeforeTheConference) {

@@ -145,7 +145,7 @@ TEST(WatchLevels, FollowTheChosenModeAndTheProcessor) {
     } kCases[] = {
         {0, CPU_LEVEL_LOW, {1920, 1080}, {1920, 1080}},  {1, CPU_LEVEL_HIGH, {1280, 720}, {1280, 720}},
         {2, CPU_LEVEL_LOW, {640, 360}, {640, 360}},      {2, CPU_LEVEL_MIDDLE, {1280, 720}, {1280, 720}},
-        {2, CPU_LEVEL_HIGH, {1920, 1080}, {1920, 1080}}, {2, CPU_LEVEL_SUPER_LOW, {1920, 1080}, {1920, 1080}},
+        {2, CPU_LEVEL_HIGH, {1920, 1080}, {1920, 1080}}, {2, CPU_LEVEL_SUPER_LOW, {640, 360}, {640, 360}},
         {3, CPU_LEVEL_HIGH, {640, 360}, {640, 360}},     {4, CPU_LEVEL_HIGH, {320, 180}, {1920, 1080}},
     };
     for (const auto& [mode, cpuLevel, nmx, rtc] : kCases) {

@@ -481,7 +481,9 @@ TEST(ModuleInitializer, UsersChoiceAboutLogsOverridesDefaults) {
         EXPECT_FALSE(GetSettings().isKeyLogUploaded);
         EXPECT_EQ(GetSettings().uploadAudioFrequency, 0u);
         module.SetUploadKeyLog(1, 0);
+        module.SetUploadAudioFrequency(1, 0);
         EXPECT_FALSE(GetSettings().isKeyLogUploaded);
+        EXPECT_EQ(GetSettings().uploadAudioFrequency, 0u);
     });
 }
 

@@ -50,7 +50,6 @@ protected:
     }
     ~ShareEncryption() override {
         qvo_set_uinotify_callback(nullptr);
-        Devices().EnableE2EE(0);
         Devices().SetPrivateE2EENotifyCallback(nullptr);
     }
     static qvoconflogic::IDeviceMgr& Devices() {
@@ -63,6 +62,13 @@ protected:
         anna.emplace(conf->Join("Anna"));
         Join(conf->Id());
         Wait(2s);
+    }
+    /// Encryption can only be switched off outside of an encrypted conference.
+    void LeaveAndSwitchOff() {
+        EXPECT_EQ(Devices().EnableE2EE(0), SDKERR_FAILED);
+        qvo_conf_leave_conf();
+        Wait(1s);
+        EXPECT_EQ(Devices().EnableE2EE(0), SDKERR_SUCCESS);
     }
     /// Lets this time pass. Returns what the application was told of the user's shares.
     std::vector<std::string> Wait(std::chrono::milliseconds time) {
@@ -127,7 +133,8 @@ TEST_F(ShareEncryption, RefusesSharesInADataConference) {
     }
     EXPECT_THAT(world.Calls("oko_conf_operate_token"), IsEmpty());
 
-    ASSERT_EQ(Devices().EnableE2EE(0), SDKERR_SUCCESS);
+    LeaveAndSwitchOff();
+    Enter({});
     EXPECT_EQ(StartScreen(), 0);
     EXPECT_THAT(Wait(1s), ElementsAre("OnStartDataShareNotify 0  {}"));
 }
@@ -149,8 +156,8 @@ TEST_F(ShareEncryption, StaysOnWhenItCannotBeEnabledAgain) {
 }
 
 TEST_F(ShareEncryption, StopsDataConferenceSharesWhenItIsEnabled) {
-    Enter({});
     for (const bool isBoard : {false, true}) {
+        Enter({});
         isBoard ? StartBoard() : StartScreen();
         Wait(1s);
         ASSERT_TRUE(isBoard ? IsBoardTaken() : IsSeenSharing());
@@ -161,8 +168,7 @@ TEST_F(ShareEncryption, StopsDataConferenceSharesWhenItIsEnabled) {
         EXPECT_THAT(Notices(), Contains(Notice{id, 0, kCode, false}));
         EXPECT_FALSE(IsSeenSharing());
         EXPECT_FALSE(IsBoardTaken());
-        Devices().EnableE2EE(0);
-        Wait(1s);
+        if (!isBoard) LeaveAndSwitchOff();
     }
     const auto stop = application.Last<QVOSDK::tagDataShareStopInfo>();
     EXPECT_EQ(stop.code, 1u);

@@ -7,10 +7,10 @@
 #include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NmxFrameObservers.h"
 #include "qvo/capi/init.h"
 #include "sim/world.h"
 #include "support/crypt_library.h"
+#include "support/packets.h"
 #include "told/UIDispatcher.h"
 #include "util/Copy.h"
 
@@ -77,20 +77,6 @@ protected:
         *size = 8;
         return 0;
     }
-
-    using Observer = sorvik::nmx::ISRTCPacketFrameObserver;
-    /// Passes a packet with "ab" and a buffer of this size to the library, as the engine does while its media
-    /// are encrypted. Returns what the engine sends or plays instead.
-    static std::string Pass(uint32_t bufferSize, void (Observer::*method)(sorvik::nmx::SRTCPacket*) =
-                                                     &Observer::onSendAudioPacket) {
-        unsigned char data[3000] = "ab";
-        sorvik::nmx::SRTCPacket packet{};
-        packet.data = data;
-        packet.dataSize = 2;
-        packet.bufferSize = bufferSize;
-        (static_cast<Observer&>(NmxFrameObservers::Get().packets).*method)(&packet);
-        return {reinterpret_cast<char*>(data), packet.dataSize};
-    }
 };
 
 TEST_F(ChipEncryption, NeverSendsUnencryptedSound) {
@@ -102,14 +88,14 @@ TEST_F(ChipEncryption, NeverSendsUnencryptedSound) {
     EXPECT_EQ(Pass(1999), "ab!");
     EXPECT_EQ(Pass(2000), "") << "the buffer is larger than the chip accepts";
     EXPECT_EQ(Pass(2), "") << "no room for the result";
-    EXPECT_EQ(Pass(100, &Observer::onRecvAudioPacket), "") << "the marker is not sound";
-    EXPECT_EQ(Pass(100, &Observer::onSendVideoPacket), "ab") << "the chip encrypts only sound";
+    EXPECT_EQ(Pass(100, &PacketObserver::onRecvAudioPacket), "") << "the marker is not sound";
+    EXPECT_EQ(Pass(100, &PacketObserver::onSendVideoPacket), "ab") << "the chip encrypts only sound";
     AudioChipEncryptUtil::SetEncDecrFunc(&Fail, &Fail);
     EXPECT_EQ(Pass(100), "");
-    EXPECT_EQ(Pass(100, &Observer::onRecvAudioPacket), "") << "forged sound is not played";
+    EXPECT_EQ(Pass(100, &PacketObserver::onRecvAudioPacket), "") << "forged sound is not played";
 
     EXPECT_EQ(AudioChipEncryptUtil::EnableChipEncrypt(false), 0u);
-    EXPECT_EQ(Pass(100), "") << "a packet that no function encrypts must be dropped";
+    EXPECT_EQ(Pass(100), "ab") << "the application does not want encryption any more";
 }
 
 TEST_F(ChipEncryption, IsOnEvenIfConferenceControlRefuses) {
@@ -144,8 +130,8 @@ TEST_F(ChipEncryption, AllowsTheApplicationsEncryptionAfterwards) {
 TEST_F(ChipEncryption, CanBeReplacedByTheApplicationsLibrary) {
     const tagE2EEConfig config = Config(CryptLibrary(), "Encrypt", "Decrypt");
     ASSERT_EQ(E2EEUtil::SetE2EEConfig(&config), SDKERR_SUCCESS);
-    for (const auto method : {&Observer::onSendAudioPacket, &Observer::onRecvAudioPacket,
-                              &Observer::onSendVideoPacket, &Observer::onRecvVideoPacket}) {
+    for (const auto method : {&PacketObserver::onSendAudioPacket, &PacketObserver::onRecvAudioPacket,
+                              &PacketObserver::onSendVideoPacket, &PacketObserver::onRecvVideoPacket}) {
         EXPECT_EQ(Pass(100, method), ";8") << "the application's library must convert the packet";
     }
 }

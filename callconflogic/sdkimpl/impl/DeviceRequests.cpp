@@ -359,7 +359,15 @@ int ConfSDKInterfaceImpl::MediasetExtCaptureInput(const tagQvoVideoFrameType* fr
 int ConfSDKInterfaceImpl::MediasetExternalAudioCapture(uint32_t enable, uint32_t sampleRate,
                                                        uint32_t channels) {
     LOG(Info) << "enable: " << enable;
-    GetSettings().externalAudio = {enable, sampleRate, channels};
-    if (NMXAdaptor::IsInitFinish()) NMXAdaptor::TellExternalAudioCapture();
-    return SDKERR_SUCCESS;
+    Settings::ExternalAudio& kept = GetSettings().externalAudio;
+    const Settings::ExternalAudio before = kept;
+    // IConfService::EnableExternalAudioCapture names no format, so the last one holds.
+    static Settings::ExternalAudio lastFormat;
+    if (sampleRate != 0) lastFormat = {0, sampleRate, channels};
+    kept = {enable, sampleRate, channels};
+    if (enable && sampleRate == 0) kept = {enable, lastFormat.sampleRate, lastFormat.channels};
+    if (!NMXAdaptor::IsInitFinish()) return SDKERR_SUCCESS;
+    const tagSDKERR result = NMXAdaptor::TellExternalAudioCapture();
+    if (result != SDKERR_SUCCESS) kept = before;
+    return static_cast<int>(result);
 }

@@ -119,6 +119,7 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
 // ---- The computer's sound, connected to the conference or not ----
 
 int ConfSDKInterfaceImpl::SetAudioStateOnly(QVOSDK::tagAudioState state) {
+    if (state > QVOSDK::AUDIO_STATE_DISCONNECTED) return SDKERR_INVALID_ARGUMENT;
     CurrentWishes().isSoundChosen = JoinOutcome::GetInstance().IsConfKnown();
     return Devices().SetAudioState(state);
 }
@@ -204,8 +205,8 @@ int ConfSDKInterfaceImpl::SetWinBoardAudioOptimize(uint32_t enable) {
 int ConfSDKInterfaceImpl::SetHowlingCheck(uint32_t enable) {
     LOG(Info) << "isEnable = " << enable;
     PublicUtil::SetHowlingCheck(enable != 0);
-    Devices().SetHowlingCheck(enable != 0);
-    return SDKERR_SUCCESS;
+    const tagSDKERR result = Devices().SetHowlingCheck(enable != 0);
+    return result == SDKERR_MEDIA_NOT_READY ? 0 : static_cast<int>(result);  // each media room is told again
 }
 
 int ConfSDKInterfaceImpl::SetHowlingControl(uint32_t enable) {

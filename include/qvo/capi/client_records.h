@@ -7,8 +7,8 @@
 
 /** How server certificates are checked. */
 typedef struct tagQvoTlsParam {
-    char rootCertPath[512];
-    int32_t verifyMode; /**< 1: the certificates are checked */
+    char rootCertPath[512]; /**< pairing with a display needs it in each verifyMode */
+    int32_t verifyMode;     /**< 1: the certificates are checked */
     int32_t verifyServerMode;
 } tagQvoTlsParam;
 

@@ -75,7 +75,7 @@ QVO_API int qvo_set_voip_encrypt_decrypt_function(QvoAudioCryptFunc encrypt, Qvo
 /** Switches the encryption of sound by a chip on or off.
  *
  * While it is on:
- * - In a conference that is encrypted from end to end, sound that cannot be encrypted is not sent.
+ * - In an encrypted conference, sound that cannot be encrypted is not sent, and 0 returns SDKERR_FAILED.
  * - If such a conference runs on the second media engine, joining it fails with SDKERR_E2EE_SELF_TEST.
  * - In all other conferences the functions are not used: see tagMeetingInfo::isChipEncrypt.
  * - If an encrypted conference is not encrypted any more after a break, the library does not return to it.

@@ -75,7 +75,7 @@ public:
     /// or types there by remote control.
     ///
     /// If the functions fail their test, an error is returned. Encryption that was on before stays on.
-    virtual tagSDKERR EnableE2EE(unsigned int enable) = 0;
+    virtual tagSDKERR EnableE2EE(unsigned int enable) = 0;  ///< 0 is refused in an encrypted conference
     virtual tagSDKERR SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) = 0;
 
     virtual void SetAudioRouteMode(QVOSDK::tagAudioRouteType mode) = 0;
