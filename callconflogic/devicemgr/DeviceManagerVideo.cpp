@@ -292,7 +292,7 @@ tagQvoBgTypeErr DeviceManager::HidingState() {
 
 void DeviceManager::ReopenCamera() {
     OpenCamera(kDeviceOpen, true);
-    NotifyCameraState(m_camDetail.IsOpen());  // the user has not switched it
+    NotifyCameraState(m_camDetail.StateForApplication());  // the user has not switched it
 }
 
 void DeviceManager::FollowBackground() {

@@ -182,7 +182,6 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     if (mode == previousMode) return SDKERR_SUCCESS;
     // It matters only in saving mode whether a window is folded.
     CurrentWishes().shareParams.erase(AS_PARAM_RENDER_FRAME_MODE);
-    // In saving mode, the camera is also closed if the user is rejoining or moving to a breakout conference.
     // In saving mode, the rejoin closes the camera. It is also closed if the user is rejoining already or
     // moving to a breakout conference, or if the rejoin has to wait.
     const bool isRejoiningOrMoving =
