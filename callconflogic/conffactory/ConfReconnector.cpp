@@ -189,8 +189,16 @@ void ConfReconnector::RejoinWhenPossible(RejoinType type) {
 
 void ConfReconnector::EverySecond() {
     CheckSleep();
+    ConfInfoRecord* conf = CurrentConf();
     const bool isJoining = m_isRejoinConf || m_isRejoinAsked || JoinOutcome::GetInstance().IsOutcomeDue();
-    if (!m_dueRejoin || isJoining || !CurrentConf() || ObstacleToRejoin()) return;
+    if (!m_dueRejoin || isJoining || !conf) return;
+    if (m_dueRejoin == REJOIN_HEARTBEAT && !MaySpeak()) {
+        // A host had let a viewer of the live stream speak, and has taken that back. The user goes on
+        // watching.
+        m_dueRejoin.reset();
+        conf->isLiveWebinarAudience = 1;
+    }
+    if (!m_dueRejoin || ObstacleToRejoin()) return;
     RejoinConfByReconnect(*std::exchange(m_dueRejoin, std::nullopt));
 }
 
@@ -304,6 +312,7 @@ void ConfReconnector::GoOffAir() const {
     LOG(Warn) << "the computer has slept";
     DeviceManager& devices = DeviceManager::GetInstance();
     GetConfFactory()->ForgetDevicesOfMainConf();
+    devices.m_devicesToReopen.ofSpeaker = {};
     m_wishes.isMicOpenedByUser = false;
     if (devices.m_micDetail.IsToStayOpen() || devices.m_devicesToReopen.HasMic())
         CallConfController::GetInstance().MuteSelf(1, 0);

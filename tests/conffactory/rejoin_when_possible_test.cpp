@@ -199,4 +199,29 @@ TEST_P(ReturningUser, IsOnAirOnlyAfterAShortSleep) {
     }
 }
 
+/// In the audience, the devices open only with the first list after a break. The computer falls asleep
+/// before.
+TEST_P(ReturningUser, IsNotOnAirAfterSleepInTheAudience) {
+    qvo_conf_leave_conf();
+    sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    const sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+    Join(webinar.Id());
+    Outcomes();
+    oko_confctrl_allow_audience_speak(harry.Handle(), webinar.User().Id().c_str(), 1);
+    sim::Settle();
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    qvo_media_set_video_switch(1);
+    sim::Settle();
+    ASSERT_FALSE(webinar.User().Record().isMute);
+    for (const bool hasSlept : {false, true}) {
+        world.DelayNext("report_joinconf", 5s);
+        BreakConnection();
+        OutcomesAfter(1s);
+        if (hasSlept) sim::Clock::MoveDate(30min);
+        OutcomesOf(10);
+        EXPECT_EQ(webinar.User().Record().isMute != 0, hasSlept);
+        EXPECT_EQ(webinar.User().Record().cameraState != 1, hasSlept);
+    }
+}
+
 }  // namespace
