@@ -169,7 +169,9 @@ tagSDKERR ConfReconnector::ObstacleToRejoin() {
 
 void ConfReconnector::NoteRefusal(int result) {
     m_isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF;
-    if (result == SDKERR_SERVER_CONF_LOCKED) s_areLocksFinal = true;
+    // A lock also keeps out who has only waited to be let in.
+    const bool wasInside = GetConfFactory()->GetConfObject() || !m_isFromWaitingRoom;
+    if (result == SDKERR_SERVER_CONF_LOCKED && wasInside) s_areLocksFinal = true;
 }
 
 void ConfReconnector::RejoinWhenPossible(RejoinType type) {
@@ -258,6 +260,7 @@ void ConfReconnector::UpdateRejoinParam() {
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     IConference* conf = GetConfFactory()->GetConfObject();
     const bool isInWaitingRoom = !conf && ConfJoin::IsWaitingToEnter(GetConfFactory()->GetJoinStatus());
+    if (conf || isInWaitingRoom) m_isFromWaitingRoom = isInWaitingRoom;  // otherwise, an attempt has failed
     // The last wish counts, even if no list of participants has shown it yet.
     const std::optional<bool> hand = m_wishes.hand.wanted;
     if (hand && !isInWaitingRoom) m_wishes.hand.RestoreLater(*hand);

@@ -97,6 +97,23 @@ TEST_P(ReturningUser, WaitsUntilTheConferenceIsUnlockedIfTheServersInsist) {
     EXPECT_THAT(OutcomesOf(10), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
 }
 
+/// The lock kept out a user who had only waited to be let in. That says nothing about users who were inside.
+TEST_P(ReturningUser, DoesNotWaitBecauseALockHasEndedAWaitingRoom) {
+    qvo_conf_leave_conf();
+    sim::Conference waiting = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
+    const sim::Participant harry = waiting.Join({.name = "Harry", .role = sim::Role::Host});
+    Join(waiting.Id());
+    Outcomes();
+    oko_confctrl_lockconf(harry.Handle(), 1);
+    BreakConnection();
+    EXPECT_THAT(OutcomesOf(10), Contains("OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
+    Enter();
+    oko_confctrl_lockconf(anna->Handle(), 1);
+    sim::Settle();
+    SetMode(QVOSDK::CONF_RUNNING_SAVING);
+    EXPECT_THAT(OutcomesOf(10), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
+}
+
 /// No media arrive for the user. So the servers take the user for lost, and end the conference for this user
 /// alone.
 TEST_P(ReturningUser, RejoinsIfLostWithoutMedia) {
