@@ -316,6 +316,8 @@ void ConfReconnector::GoOffAir() const {
     DeviceManager& devices = DeviceManager::GetInstance();
     GetConfFactory()->ForgetDevicesOfMainConf();
     devices.m_devicesToReopen.ofSpeaker = {};
+    // The user may have asked for a breakout conference with open devices just before.
+    devices.m_micDetail.isSwitched = devices.m_camDetail.isSwitched = true;
     m_wishes.isMicOpenedByUser = false;
     if (devices.m_micDetail.IsToStayOpen() || devices.m_devicesToReopen.HasMic())
         CallConfController::GetInstance().MuteSelf(1, 0);
