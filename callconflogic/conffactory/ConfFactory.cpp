@@ -192,8 +192,10 @@ void ConfFactory::EndStay() {
 }
 
 void ConfFactory::DropConfJoin() {
-    // If the servers have not let the user in, no invitation has brought the user anywhere.
-    const bool wasLetIn = !m_confJoin || !m_confJoin->GetConfJoinContext().joinResult.confId.empty();
+    // If the servers have not let the user in, no invitation has brought the user anywhere. A rejoin follows
+    // a join that they have accepted.
+    const ConfJoinContext* join = m_confJoin ? &m_confJoin->GetConfJoinContext() : nullptr;
+    const bool wasLetIn = !join || join->confJoinParam.isReconnectJoin || !join->joinResult.confId.empty();
     if (!wasLetIn && !m_stay->hasBeenInside) m_stay->invitedTo.clear();
     Retire(Closed(m_confJoin));
 }

@@ -169,7 +169,9 @@ tagSDKERR ConfReconnector::ObstacleToRejoin() {
 
 void ConfReconnector::NoteRefusal(int result) {
     m_isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF;
-    if (result == SDKERR_SERVER_CONF_LOCKED) s_areLocksFinal = true;
+    // A lock also keeps out who has only waited to be let in.
+    const bool wasInside = GetConfFactory()->GetConfObject() || !m_isFromWaitingRoom;
+    if (result == SDKERR_SERVER_CONF_LOCKED && wasInside) s_areLocksFinal = true;
 }
 
 void ConfReconnector::RejoinWhenPossible(RejoinType type) {
@@ -189,8 +191,16 @@ void ConfReconnector::RejoinWhenPossible(RejoinType type) {
 
 void ConfReconnector::EverySecond() {
     CheckSleep();
+    ConfInfoRecord* conf = CurrentConf();
     const bool isJoining = m_isRejoinConf || m_isRejoinAsked || JoinOutcome::GetInstance().IsOutcomeDue();
-    if (!m_dueRejoin || isJoining || !CurrentConf() || ObstacleToRejoin()) return;
+    if (!m_dueRejoin || isJoining || !conf) return;
+    if (m_dueRejoin == REJOIN_HEARTBEAT && !MaySpeak()) {
+        // A host had let a viewer of the live stream speak, and has taken that back. The user goes on
+        // watching.
+        m_dueRejoin.reset();
+        conf->isLiveWebinarAudience = 1;
+    }
+    if (!m_dueRejoin || ObstacleToRejoin()) return;
     RejoinConfByReconnect(*std::exchange(m_dueRejoin, std::nullopt));
 }
 
@@ -250,6 +260,7 @@ void ConfReconnector::UpdateRejoinParam() {
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     IConference* conf = GetConfFactory()->GetConfObject();
     const bool isInWaitingRoom = !conf && ConfJoin::IsWaitingToEnter(GetConfFactory()->GetJoinStatus());
+    if (conf || isInWaitingRoom) m_isFromWaitingRoom = isInWaitingRoom;  // otherwise, an attempt has failed
     // The last wish counts, even if no list of participants has shown it yet.
     const std::optional<bool> hand = m_wishes.hand.wanted;
     if (hand && !isInWaitingRoom) m_wishes.hand.RestoreLater(*hand);
@@ -304,6 +315,9 @@ void ConfReconnector::GoOffAir() const {
     LOG(Warn) << "the computer has slept";
     DeviceManager& devices = DeviceManager::GetInstance();
     GetConfFactory()->ForgetDevicesOfMainConf();
+    devices.m_devicesToReopen.ofSpeaker = {};
+    // The user may have asked for a breakout conference with open devices just before.
+    devices.m_micDetail.isSwitched = devices.m_camDetail.isSwitched = true;
     m_wishes.isMicOpenedByUser = false;
     if (devices.m_micDetail.IsToStayOpen() || devices.m_devicesToReopen.HasMic())
         CallConfController::GetInstance().MuteSelf(1, 0);

@@ -130,6 +130,7 @@ private:
     std::optional<RejoinType> m_dueRejoin;    // begins as soon as it can succeed
     LogicTimer m_everySecond;                 // from the first join to the end of the stay
     bool m_isConfOver = false;                // the servers refused the last attempt for this reason
+    bool m_isFromWaitingRoom = false;         // the user waited to be let in when the rejoin began
     uint32_t m_lastConfHandle = 0;            // see WasLastConnection; 0 when the user has joined
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;

@@ -97,6 +97,23 @@ TEST_P(ReturningUser, WaitsUntilTheConferenceIsUnlockedIfTheServersInsist) {
     EXPECT_THAT(OutcomesOf(10), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
 }
 
+/// The lock kept out a user who had only waited to be let in. That says nothing about users who were inside.
+TEST_P(ReturningUser, DoesNotWaitBecauseALockHasEndedAWaitingRoom) {
+    qvo_conf_leave_conf();
+    sim::Conference waiting = world.AddConference({.engine = GetParam(), .hasWaitingRoom = true});
+    const sim::Participant harry = waiting.Join({.name = "Harry", .role = sim::Role::Host});
+    Join(waiting.Id());
+    Outcomes();
+    oko_confctrl_lockconf(harry.Handle(), 1);
+    BreakConnection();
+    EXPECT_THAT(OutcomesOf(10), Contains("OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
+    Enter();
+    oko_confctrl_lockconf(anna->Handle(), 1);
+    sim::Settle();
+    SetMode(QVOSDK::CONF_RUNNING_SAVING);
+    EXPECT_THAT(OutcomesOf(10), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
+}
+
 /// No media arrive for the user. So the servers take the user for lost, and end the conference for this user
 /// alone.
 TEST_P(ReturningUser, RejoinsIfLostWithoutMedia) {
@@ -196,6 +213,31 @@ TEST_P(ReturningUser, IsOnAirOnlyAfterAShortSleep) {
             sim::Settle();
             EXPECT_TRUE(IsMuted()) << "only the user may open the microphone again";
         }
+    }
+}
+
+/// In the audience, the devices open only with the first list after a break. The computer falls asleep
+/// before.
+TEST_P(ReturningUser, IsNotOnAirAfterSleepInTheAudience) {
+    qvo_conf_leave_conf();
+    sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    const sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+    Join(webinar.Id());
+    Outcomes();
+    oko_confctrl_allow_audience_speak(harry.Handle(), webinar.User().Id().c_str(), 1);
+    sim::Settle();
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    qvo_media_set_video_switch(1);
+    sim::Settle();
+    ASSERT_FALSE(webinar.User().Record().isMute);
+    for (const bool hasSlept : {false, true}) {
+        world.DelayNext("report_joinconf", 5s);
+        BreakConnection();
+        OutcomesAfter(1s);
+        if (hasSlept) sim::Clock::MoveDate(30min);
+        OutcomesOf(10);
+        EXPECT_EQ(webinar.User().Record().isMute != 0, hasSlept);
+        EXPECT_EQ(webinar.User().Record().cameraState != 1, hasSlept);
     }
 }
 

@@ -131,22 +131,33 @@ TEST_P(JoiningBreakoutConfOnEngine, DevicesAreClosedInTheWaitingRoom) {
 }
 
 /// The user closes the devices during the move, while the library still waits to be let out of the main
-/// conference or into the breakout conference.
+/// conference or into the breakout conference. Or the computer sleeps for long then.
 TEST_P(JoiningBreakoutConfOnEngine, DevicesClosedDuringTheMoveStayClosed) {
-    const std::pair<const char*, bool> kWays[] = {
-        {"pre_leaveconf", true}, {"join_conf", true}, {"pre_leaveconf", false}};
-    for (const auto& [late, wasOpen] : kWays) {
-        SCOPED_TRACE(std::string(late) + (wasOpen ? "" : ", closed before"));
+    const struct {
+        const char* late;
+        bool wasOpen;
+        bool isAsleep;
+    } kWays[] = {{"pre_leaveconf", true, false},
+                 {"join_conf", true, false},
+                 {"pre_leaveconf", false, false},
+                 {"pre_leaveconf", true, true},
+                 {"pre_leaveconf", false, true}};
+    for (const auto& [late, wasOpen, isAsleep] : kWays) {
+        SCOPED_TRACE(std::string(late) + (wasOpen ? "" : ", closed before") + (isAsleep ? ", asleep" : ""));
         qvo_media_set_mic_mute(!wasOpen, QVO_MIC_OPERATOR_SELF);
         qvo_media_set_video_switch(wasOpen);
-        world.DelayNext(late, 1s);
+        world.DelayNext(late, 2s);
         const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{
             .breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
         OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); });
         Outcomes();
-        EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
-        qvo_media_set_video_switch(0);
-        OutcomesAfter(1s);
+        if (isAsleep) {
+            sim::Clock::MoveDate(30min);
+        } else {
+            EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
+            qvo_media_set_video_switch(0);
+        }
+        OutcomesAfter(2s);
         ASSERT_THAT(Place(), ElementsAre("breakoutConf"));
         for (const sim::Conference& each : world.Conferences()) {
             if (!each.User().IsPresent()) continue;

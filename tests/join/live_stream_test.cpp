@@ -105,6 +105,37 @@ TEST_F(LiveStream, GoesOnIfTheUserCouldNotComeBack) {
     EXPECT_TRUE(webinar.User().Record().isHandup);
 }
 
+/// A host lets the user speak, or makes the user a panelist, and takes that back while the user still has to
+/// wait for the webinar to be unlocked.
+TEST_F(LiveStream, GoesOnIfTheHostTakesBackWhatTheUserWaitsFor) {
+    const auto allowSpeech = [&](bool isAllowed) {
+        oko_confctrl_allow_audience_speak(harry.Handle(), webinar.User().Id().c_str(), isAllowed);
+    };
+    const std::function<void(bool)> calls[] = {
+        allowSpeech,
+        [&](bool isPanelist) {
+            harry.SwitchRole(webinar.User(), isPanelist ? sim::Role::Attendee : sim::Role::Audience);
+        },
+    };
+    for (const auto& call : calls) {
+        SCOPED_TRACE(&call - calls);
+        Watch();
+        oko_confctrl_lockconf(harry.Handle(), 1);
+        OnLogic([] { ConfReconnector::GetInst().NoteRefusal(SDKERR_SERVER_CONF_LOCKED); });
+        call(true);
+        OutcomesAfter(2s);
+        call(false);
+        OutcomesAfter(2s);
+        oko_confctrl_lockconf(harry.Handle(), 0);
+        EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+        EXPECT_EQ(RoomsJoined(), 0u);
+        call(true);
+        EXPECT_EQ(RoomsJoined(), 1u);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 TEST_F(LiveStream, MicrophoneStaysOpenIfUserMaySpeak) {
     Watch();
     oko_confctrl_allow_audience_speak(harry.Handle(), webinar.User().Id().c_str(), 1);

@@ -6,6 +6,7 @@
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/confctrl.h"
 #include "sim/notices.h"
 
 namespace {
@@ -238,6 +239,12 @@ TEST_P(UsersJoin, InvitationRingsHoweverTheUserGotOut) {
         {"the conference has ended meanwhile",
          {.hasWaitingRoom = true},
          [](auto& conf, auto&) { conf.End(); }},
+        {"lost in the waiting room",
+         {.hasWaitingRoom = true},
+         [&](auto&, auto&) {
+             for (int attempt = 0; attempt < 3; ++attempt) world.FailNext("join_conf", sim::kNoAnswer);
+             sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_HEART_HANGUP, ConfHandle(), 0);
+         }},
     };
     int number = 0;
     for (const auto& row : rows) {
