@@ -63,7 +63,6 @@ TEST_P(AudienceDevices, OpenOnlyWhileTheUserMaySpeak) {
     EXPECT_EQ(AreOpen(), kNone);
 }
 
-/// The servers of the RTC engine's conferences take the permission away when the user rejoins.
 TEST_P(AudienceDevices, AreRestoredAfterABreak) {
     const auto rejoin = [this] {
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -72,12 +71,7 @@ TEST_P(AudienceDevices, AreRestoredAfterABreak) {
     LetSpeak(true);
     EXPECT_EQ(Open(), std::pair(0, 0));
     rejoin();
-    EXPECT_EQ(AreOpen(), isNmx ? kBoth : kNone);
-    if (!isNmx) {
-        LetSpeak(true);
-        EXPECT_EQ(AreOpen(), kNone);
-        return;
-    }
+    EXPECT_EQ(AreOpen(), kBoth);
 
     qvo_media_set_video_switch(0);
     rejoin();
