@@ -140,6 +140,7 @@ tagSDKERR DeviceManager::StopCamera() {
 void DeviceManager::CloseCameraAgain() {
     const int32_t before = m_camDetail.status;
     StopCamera();
+    if (before == kCameraHeldBack && !m_camDetail.IsOpen()) m_camDetail.status = before;
     if (m_camDetail.status == before) return;
     NotifyCameraState(m_camDetail.StateForApplication());
     NoticeCameraState(m_camDetail.status);

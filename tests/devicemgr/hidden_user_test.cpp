@@ -104,6 +104,7 @@ ON_EACH_ENGINE(HiddenUser);
 
 class HiddenRoom : public HiddenUser {};
 
+/// An engine may refuse to close a camera that is closed, which is then tried again.
 TEST_P(HiddenRoom, CameraWaitsForTheModel) {
     for (const bool isOpenedLater : {false, true}) {
         SCOPED_TRACE(isOpenedLater);
@@ -111,12 +112,14 @@ TEST_P(HiddenRoom, CameraWaitsForTheModel) {
         HideRoom();
         const sim::Conference conf = Enter(GetParam(), {.isOpenCam = !isOpenedLater});
         if (isOpenedLater) {
+            world.RefuseNext("muteLocalVideo 1", 7);
             EXPECT_EQ(qvo_media_set_video_switch(1), 0);
         }
         EXPECT_FALSE(IsFilming());
         EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0);
         AllHeard();
-        sim::Clock::Advance(20s);
+        OutcomesAfter(6s);
+        sim::Clock::Advance(14s);
         EXPECT_THAT(AllHeard(),
                     testing::IsSupersetOf({std::string("OnCameraStateNotify 1"), Background(QVO_BG_READY)}));
         EXPECT_TRUE(IsFilming());
