@@ -1,6 +1,8 @@
 // The data conference that belongs to the conference. The server sends its parameters after the join, and
 // again when the network of the media has changed.
 
+#include <algorithm>
+
 #include "confctrl/ConferenceBase.h"
 #include "dataconf/DataConfInfo.h"
 #include "dataconf/DataLogicManager.h"
@@ -35,8 +37,8 @@ constexpr std::string_view kOldCodec = "1.0";
 
 /// Whether this platform uses the newer codec, if the server names none.
 bool HasNewCodec() {
-    const int32_t platform = PublicUtil::GetPlatformType();
-    return platform == 0 || platform == 1 || platform == 9 || platform == 10;
+    constexpr int32_t kDesktopPlatforms[] = {0, 1, 9, 10};
+    return std::ranges::count(kDesktopPlatforms, PublicUtil::GetPlatformType()) > 0;
 }
 
 uint32_t OptionFor(bool isNewCodec) {

@@ -4,6 +4,7 @@
 
 #include <json/value.h>
 
+#include "qvo/capi/display_records.h"
 #include "qvo_utils/public_util.h"
 #include "util/ConstTables.h"
 #include "util/Copy.h"
@@ -12,7 +13,9 @@
 namespace {
 
 constexpr char kAll[] = "all";
-constexpr uint32_t kJudgedFeatures[] = {1, 2, 4, 16};
+constexpr uint32_t kJudgedFeatures[] = {QVO_SPECIAL_DEVICE_VIRTUAL_BACKGROUND,
+                                        QVO_SPECIAL_DEVICE_VIDEO_H264_HARDWARE, QVO_SPECIAL_DEVICE_CAMERA2,
+                                        QVO_SPECIAL_DEVICE_CODING};
 
 /// Returns the texts of an array. If "all" is one of them, only that is returned, because it stands for
 /// everything.

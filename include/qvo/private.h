@@ -71,6 +71,7 @@ public:
     /// Some proxies know only the method "Basic", by which the password travels unencrypted: another computer
     /// in the user's network could answer in the proxy's place and get it. So the library uses this method
     /// only where the proxy's `uri` begins with "https://", or after this function was called with 1.
+    /// A SOCKS proxy gets the password only after such a call.
     static void SetProxyPasswordInClear(unsigned int isAllowed);
     static void SetBasicNetwork(const std::string& params);
     static void NotifyConfSdkIpChanged();

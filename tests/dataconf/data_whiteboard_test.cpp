@@ -171,7 +171,6 @@ TEST_F(Whiteboard, UserFollowsTheWhiteboardOfAParticipant) {
     EXPECT_THAT(Heard(), ElementsAre("OnReceiveWhiteBoardNotify {}"));
     EXPECT_NE(application.Last<tagWhiteBoardInfo>().pageId, board.pageId);
 
-    application.Last<tagWhiteBoardInfo>();
     OnLogic([&] { front.StartWhiteBoard(800, 600, 1, 0, 0); });
     EXPECT_THAT(Heard(), ElementsAre("OnStartWhiteBoardNotify 4294967295 start whiteboard failed {}"));
     EXPECT_STREQ(qvoconflogic::CallbackToQvosdkHelper::GetRecvWhiteBoardInfo().name, "Anna");

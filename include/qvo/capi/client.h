@@ -29,6 +29,8 @@ QVO_API int qvo_conf_deploy_data_dot_feq(void);
 QVO_API int qvo_conf_set_terminal_type(const char* terminalType);
 QVO_API int qvo_conf_set_client_capability(const tagQvoSupportCapability* capability);
 QVO_API int qvo_conf_set_user_setting_info(const tagQvoUserSettingParam* userSetting);
+/** Allows (1) or refuses (0) the upload of logs: for the user with `isUserConfig` 1, otherwise for the
+ * company. A user who refuses it also refuses the upload of sound. The company cannot change that. */
 QVO_API int qvo_conf_set_upload_key_log(unsigned int isUpload, unsigned int isUserConfig);
 /** Tells whether this application is the collaboration application. Does not wait. */
 QVO_API int qvo_conf_set_zimtel_app(unsigned int isZimtel);

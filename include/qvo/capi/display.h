@@ -25,13 +25,15 @@ QVO_API int qvo_conf_get_video_render_mode(unsigned int* renderMode);
 /** Does not wait. */
 QVO_API int qvo_conf_set_screen_mode(tagQvoScreenModeType screenMode);
 QVO_API int qvo_conf_set_mobile_remote_view_handle(const tagQvoMobileRemoteViewHandleInfo* handleInfo);
-/* The next two functions do not wait, nor does qvo_conf_set_audio_mix. All three hold for the current
- * conference, or for the next one if the user is in none. */
+/* The next two functions do not wait. They hold for the current conference, or for the next one if the user
+ * is in none. */
 QVO_API int qvo_conf_update_share_render_frame_mode(unsigned int mode);
 QVO_API int qvo_conf_update_annot_cursor_capture_status(unsigned int bPauseCursorCapture);
 
 /* ---- Quality and resolution of video ---- */
 
+/** Sets the quality of received videos in place of the company's setting, until the process ends. It takes
+ * effect with the next IConfCtrl::GeneralWatch. Has no effect in conferences on the second media engine. */
 QVO_API int qvo_conf_set_video_quality(tagQvoVideoQualityMode mode);
 QVO_API int qvo_conf_switch_resolution(tagQvoVideoResolutionMode mode);
 QVO_API int qvo_conf_set_high_resolution_priority(unsigned int enableHighResolutionPriority);
@@ -83,8 +85,9 @@ QVO_API int qvo_conf_set_up_disable_vqe(unsigned int enable);
 /** Has no effect in conferences on the second media engine. */
 QVO_API int qvo_conf_set_original_sound_param(unsigned int enableMusicMode, unsigned int aec);
 QVO_API int qvo_conf_set_win_board_audio_optimize(unsigned int enable);
-/** Mixes the computer's sound into the user's voice. In a conference on the first media engine
- * OnStartAudioMixResult comes when the microphone is heard. On the second media engine nothing is mixed. */
+/** Mixes the computer's sound into the user's voice until it is switched off, with or without a share. Does
+ * not wait. In a conference on the first media engine OnStartAudioMixResult comes when the microphone is
+ * heard. On the second media engine nothing is mixed. */
 QVO_API int qvo_conf_set_audio_mix(unsigned int enable);
 
 /* ---- A mobile network's modem ---- */

@@ -64,7 +64,7 @@ struct tagMeetingInfo {
     char audienceJoinUri[256];
 
     uint32_t isSupportE2E;
-    uint32_t isChipEncrypt;
+    uint32_t isChipEncrypt;  ///< 1: the chip encrypts the user's sound in this conference
     uint32_t isSupport90P;
     uint32_t isHighResolution;
     uint32_t maxBitrateValue;  ///< always 0
