@@ -101,7 +101,7 @@ void ConferenceBase::ReportDevices() {
             if (value != 0 || m_repeatedReports.contains(report)) ReportAgain(report, !value, value);
         };
         reportChange(&oko_confctrl_report_client_record_status, LocalRecorder::GetClientRecordStatus());
-        if (IsVideoConf()) reportChange(&ReportCamera, isCameraOpen);
+        if (IsVideoConf() && !camera.deviceList.empty()) reportChange(&ReportCamera, isCameraOpen);
     }
     if (!MaySpeak()) return;
     const uint32_t isMute = !devices.m_micDetail.IsToStayOpen();

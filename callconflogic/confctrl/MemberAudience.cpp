@@ -312,7 +312,10 @@ void ConfMemberManager::ReopenDevicesOfSpeaker() {
     const ConfStatus& status = Detail().confStatus;
     const bool mustBeMuted =
         Detail().joinMicMode == kJoinWithClosedMic || (status.isAllMuted && !status.isAllowUnmute);
-    if (wanted.mic && !mustBeMuted) CallConfController::GetInstance().MuteSelf(0, 0);
+    if (wanted.mic && !mustBeMuted) {
+        const int result = CallConfController::GetInstance().MuteSelf(0, 0);
+        devices.m_devicesToReopen.KeepMic(static_cast<tagSDKERR>(result));
+    }
     if (wanted.camera) devices.ReopenCamera();
 }
 

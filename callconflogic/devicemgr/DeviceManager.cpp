@@ -198,7 +198,7 @@ void DeviceManager::SetUserDeviceConfig() {
                                   config.h265.enable);
     policy.SetEnableH265(config.h265);
     policy.SetMicAutoVolume(config.micAutoVolume);
-    policy.SetVoiceBasedDenoising(config.isDenoisedByVoice);
+    if (config.isDenoisedByVoice) policy.SetVoiceBasedDenoising(*config.isDenoisedByVoice);
     policy.SetMicPermission(config.micPermission);
     policy.SetOriginalSoundParams(config.enableHiFiMusicMode, config.enableAec);
     if (config.bypassesSystemSound) policy.SetBypassSystemAPOS();

@@ -140,6 +140,7 @@ tagSDKERR DeviceManager::StopCamera() {
 void DeviceManager::CloseCameraAgain() {
     const int32_t before = m_camDetail.status;
     StopCamera();
+    if (before == kCameraHeldBack && !m_camDetail.IsOpen()) m_camDetail.status = before;
     if (m_camDetail.status == before) return;
     NotifyCameraState(m_camDetail.StateForApplication());
     NoticeCameraState(m_camDetail.status);
@@ -151,7 +152,10 @@ tagSDKERR DeviceManager::HoldCameraBack() {
     const bool wasHeldBack = m_camDetail.status == kCameraHeldBack;
     const bool isHiddenSoon = HidingState() == QVO_BG_LOADING;
     StopCamera();
-    if (isHiddenSoon && !m_camDetail.IsOpen()) m_camDetail.status = kCameraHeldBack;
+    if (isHiddenSoon && !m_camDetail.IsOpen()) {
+        m_camDetail.status = kCameraHeldBack;
+        m_camDetail.runningModeOpen = IsSavingMode();
+    }
     if (!wasHeldBack) NotifyCameraState(m_camDetail.StateForApplication());
     if (!wasHeldBack && !IsRoomAwaited()) ReportMissingBackground();
     return isHiddenSoon ? SDKERR_SUCCESS : SDKERR_MEDIA_NOT_READY;

@@ -124,7 +124,8 @@ tagSDKERR DeviceManager::SetMicAutoVolume(bool enable) {
 }
 
 tagSDKERR DeviceManager::SetVoiceBasedDenoising(bool enable) {
-    return KeepAndTell(m_userDeviceConfig.isDenoisedByVoice, enable, &IDevicePolicy::SetVoiceBasedDenoising);
+    m_userDeviceConfig.isDenoisedByVoice = enable;
+    return Tell(&IDevicePolicy::SetVoiceBasedDenoising, enable);
 }
 
 tagSDKERR DeviceManager::SetBoardAudioOptimize(bool enable) {

@@ -267,13 +267,25 @@ tagSDKERR DeviceManager::SupportMaxStream(bool isDataShare) {
 
 tagSDKERR DeviceManager::SetExtCaptureInput(const ExtVideoFrameInfo& frame) {
     if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
-    if (m_extCapture.enable && m_camDetail.status == kCameraHeldBack) {
-        m_hasOwnPicture = true;
-        ReopenCamera();
-        m_hasOwnPicture = false;
-        if (!m_camDetail.IsOpen()) return SDKERR_CAMERA_CLOSED;
+    if (!m_extCapture.enable || m_camDetail.status != kCameraHeldBack) {
+        return m_devicePolicy->SetExtCaptureInput(frame);
     }
-    return m_devicePolicy->SetExtCaptureInput(frame);
+    m_hasOwnPicture = true;
+    tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex());
+    m_hasOwnPicture = false;
+    if (result == SDKERR_SUCCESS) result = m_devicePolicy->SetExtCaptureInput(frame);
+    if (result == SDKERR_SUCCESS) {
+        m_camDetail.isFailing = false;
+        SetUpOpenCamera();
+    } else {  // the engine would send the camera's pictures
+        StopCamera();
+        if (!m_camDetail.IsOpen()) m_camDetail.status = kCameraHeldBack;
+    }
+    if (m_camDetail.IsOpen()) {
+        NoticeCameraState(m_camDetail.status);
+        NotifyCameraState(m_camDetail.StateForApplication());
+    }
+    return result;
 }
 
 // ---- What the user hides: the room, or everything but the application's pictures ----

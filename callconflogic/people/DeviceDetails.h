@@ -229,7 +229,7 @@ struct UserDeviceConfig {
     bool micAutoVolume = false;
     bool micPermission = false;
     std::map<std::string, int32_t> audioModels;  ///< by name; 1: on
-    bool isDenoisedByVoice = false;              ///< allowed by the company
+    std::optional<bool> isDenoisedByVoice;       ///< whether the company allows it
     std::optional<uint32_t> audioRoute;          ///< a QVOSDK::tagAudioRouteType
     std::optional<bool> isPnrOn;                 ///< noise reduction that knows the user's voice
     struct PnrCluster {

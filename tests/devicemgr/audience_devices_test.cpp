@@ -5,6 +5,7 @@
 #include "devicemgr/devices_in_meetings.h"
 #include "login/client_login.h"
 #include "oko_confctrl/operations.h"
+#include "sim/devices.h"
 #include "support/engines.h"
 
 namespace {
@@ -63,7 +64,6 @@ TEST_P(AudienceDevices, OpenOnlyWhileTheUserMaySpeak) {
     EXPECT_EQ(AreOpen(), kNone);
 }
 
-/// The servers of the RTC engine's conferences take the permission away when the user rejoins.
 TEST_P(AudienceDevices, AreRestoredAfterABreak) {
     const auto rejoin = [this] {
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -72,12 +72,7 @@ TEST_P(AudienceDevices, AreRestoredAfterABreak) {
     LetSpeak(true);
     EXPECT_EQ(Open(), std::pair(0, 0));
     rejoin();
-    EXPECT_EQ(AreOpen(), isNmx ? kBoth : kNone);
-    if (!isNmx) {
-        LetSpeak(true);
-        EXPECT_EQ(AreOpen(), kNone);
-        return;
-    }
+    EXPECT_EQ(AreOpen(), kBoth);
 
     qvo_media_set_video_switch(0);
     rejoin();
@@ -88,6 +83,28 @@ TEST_P(AudienceDevices, AreRestoredAfterABreak) {
     oko_confctrl_mute_conf(host.Handle(), {1, 0, {}});
     OutcomesAfter(5s);
     EXPECT_EQ(AreOpen(), std::pair(false, true)) << "a host has muted all, and they may not unmute";
+}
+
+TEST_P(AudienceDevices, MicrophoneUnpluggedInABreakOpensWhenItIsPluggedIn) {
+    LetSpeak(true);
+    EXPECT_EQ(Open(), std::pair(0, 0));
+    world.DelayNext("join_conf", 3s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    for (const char* name : {"Microphone 1", "Microphone 2"}) {
+        sim::UnplugDevice(sim::DeviceKind::Microphone, name);
+    }
+    OutcomesAfter(5s);
+    EXPECT_EQ(AreOpen(), std::pair(false, true));
+    sim::PlugDevice(sim::DeviceKind::Microphone, "Microphone 1");
+    EXPECT_EQ(AreOpen(), kBoth);
+}
+
+TEST_P(AudienceDevices, MissingCameraStaysReported) {
+    LetSpeak(true);
+    EXPECT_EQ(Open(), std::pair(0, 0));
+    for (const char* name : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, name);
+    OutcomesAfter(20s);
+    EXPECT_EQ(webinar.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), uint32_t{kNoCamera});
 }
 
 /// The list of the audience does not show what a camera does, so it cannot tell that a report was lost.

@@ -1,9 +1,11 @@
 // What the user hides is never seen: the room behind a virtual background, and everything but the
 // application's own pictures.
 
+#include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/devices_in_meetings.h"
 #include "nmx_sdk/event_handler.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/nmx.h"
 #include "support/engines.h"
 
@@ -25,6 +27,15 @@ protected:
     bool IsFilming() {
         sim::Settle();
         return isNmx ? Last("muteLocalVideo") == "0" : Last("pushLocalVideo") == "1";
+    }
+    /// Otherwise the RTC engine sends the camera's picture.
+    bool HasPictureSinceOpening() {
+        bool hasPicture = false;
+        for (const sim::Call& call : world.Calls()) {
+            if (call.operation == "setExtCaptureInput") hasPicture = true;
+            if (call.operation == "pushLocalVideo") hasPicture = false;
+        }
+        return hasPicture;
     }
     static std::string Background(tagQvoBgTypeErr state) {
         return "OnVirtualBackgroundErrorNotify " + std::to_string(state);
@@ -75,9 +86,13 @@ TEST_P(HiddenUser, CameraWaitsForTheApplicationsFirstPicture) {
         // The NMX engine sends no picture of the camera, although the camera is open.
         EXPECT_EQ(IsFilming(), isNmx);
         AllHeard();
+        world.RefuseNext("setExtCaptureInput", 7);
+        EXPECT_EQ(ShowOwnPicture(), 7);
+        EXPECT_EQ(IsFilming(), isNmx) << "without a picture, the RTC engine sends the camera's";
+        EXPECT_THAT(AllHeard(), testing::Not(Contains(testing::HasSubstr("OnCameraStateNotify"))));
         EXPECT_EQ(ShowOwnPicture(), 0);
         EXPECT_TRUE(IsFilming());
-        EXPECT_EQ(world.Calls().back().operation, "setExtCaptureInput");
+        EXPECT_TRUE(HasPictureSinceOpening());
         EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1").Times(isNmx ? 0 : 1));
         EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1);
         Leave();
@@ -89,6 +104,7 @@ ON_EACH_ENGINE(HiddenUser);
 
 class HiddenRoom : public HiddenUser {};
 
+/// An engine may refuse to close a camera that is closed, which is then tried again.
 TEST_P(HiddenRoom, CameraWaitsForTheModel) {
     for (const bool isOpenedLater : {false, true}) {
         SCOPED_TRACE(isOpenedLater);
@@ -96,12 +112,14 @@ TEST_P(HiddenRoom, CameraWaitsForTheModel) {
         HideRoom();
         const sim::Conference conf = Enter(GetParam(), {.isOpenCam = !isOpenedLater});
         if (isOpenedLater) {
+            world.RefuseNext("muteLocalVideo 1", 7);
             EXPECT_EQ(qvo_media_set_video_switch(1), 0);
         }
         EXPECT_FALSE(IsFilming());
         EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0);
         AllHeard();
-        sim::Clock::Advance(20s);
+        OutcomesAfter(6s);
+        sim::Clock::Advance(14s);
         EXPECT_THAT(AllHeard(),
                     testing::IsSupersetOf({std::string("OnCameraStateNotify 1"), Background(QVO_BG_READY)}));
         EXPECT_TRUE(IsFilming());
@@ -111,6 +129,20 @@ TEST_P(HiddenRoom, CameraWaitsForTheModel) {
         Enter(GetParam());  // its end unloads the model
         Leave();
     }
+}
+
+TEST_P(HiddenRoom, CameraOpenedInPowerSavingModeWaitsForTheModelOverABreak) {
+    Enter(GetParam());
+    OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
+    OutcomesAfter(3s);
+    world.DelayNext("loadBackgroundProcessModel", 20s);
+    HideRoom();
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OutcomesAfter(3s);
+    EXPECT_FALSE(IsFilming());
+    OutcomesAfter(20s);
+    EXPECT_TRUE(IsFilming());
 }
 
 /// Each failure closes the camera. The user can try again.

@@ -97,6 +97,15 @@ TEST_P(KeptSettings, HoldAfterARejoin) {
     OutcomesAfter(30s);
     ExpectAllInEngine();
 }
+
+/// A guest has no company that allows or forbids it.
+TEST_P(KeptSettings, EnginesDecideWhatNobodyHasSet) {
+    Enter(other);
+    Leave();
+    Enter(GetParam());
+    EXPECT_EQ(ToldLast("enableVoiceBasedDenoising"), "never");
+}
+
 ON_EACH_ENGINE(KeptSettings);
 
 /// The computer's sound is mixed in until the user switches that off, whichever way shares take.
