@@ -347,6 +347,7 @@ void SipRegister::ForgetAccount() {
     m_thirdAccount.clear();
     m_thirdUserId.clear();
     m_appUserId.clear();
+    m_login.param->token[0] = '\0';  // the next login sets everything again, also if it is the same one
     m_login.corpResource = LoginInfo().corpResource;
     CallOkoWrapper::SetCorpResourceInfo(m_login.corpResource);
     NMXAdaptor::SetStoredOption(m_login.corpResource.nmxEngineOption);

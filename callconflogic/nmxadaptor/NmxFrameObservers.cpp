@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NmxSettings.h"
 #include "nmxadaptor/RawDataCallback.h"
@@ -105,7 +106,8 @@ void Crypt(SRTCPacket& packet, MediaCryptFunc function, std::atomic<bool>& isEnc
 }  // namespace
 
 void SNMXPacketFrameObserver::SetFunctions(const E2EEEngineConfig& config) {
-    isEncryptionWanted = config.enable != 0;
+    // After a refusal, the functions that were used in this conference may be gone.
+    isEncryptionWanted = config.enable != 0 || (isEncryptionWanted && E2EEUtil::IsConfEncrypted());
     m_audioEncrytFunc = config.audioEncrytFunc;
     m_videoEncrytFunc = config.videoEncrytFunc;
     m_audioDecrytFunc = config.audioDecrytFunc;

@@ -147,12 +147,12 @@ tagSDKERR AuxRemoteControl::Grant(uint32_t userId) {
         LOG(Warn) << "Controlling othsers, release first: " << m_now.peer;
         const EngineId ending = m_now.connection;
         Release(0);
-        m_next = {{State::Granted, userId, connection}, ending};
+        SetNext({State::Granted, userId, connection}, ending);
     } else if (IsGrantedToParticipant()) {
         LOG(Warn) << "Being controlled, revoke first: " << m_now.peer;
         const EngineId ending = m_now.connection;
         Revoke(m_now.peer);
-        m_next = {{State::Granted, userId, connection}, ending, true};
+        SetNext({State::Granted, userId, connection}, ending, true);
         Track(UT_CONTROL_SWITCHED);
     } else if (!m_next.ending.empty()) {  // an earlier control is still ending
         static_cast<Control&>(m_next) = {State::Granted, userId, connection};
@@ -303,6 +303,12 @@ void AuxRemoteControl::Enter(State state, uint32_t peer, const EngineId& connect
     if (m_refused == connection) m_refused.clear();
 }
 
+void AuxRemoteControl::SetNext(const Control& next, const EngineId& ending, bool isRevoked) {
+    static_cast<Control&>(m_next) = next;
+    m_next.ending = ending;
+    m_next.isRevoked = isRevoked;
+}
+
 /// A participant lets the user control the shared screen.
 void AuxRemoteControl::Take(uint32_t peer, const EngineId& connection) {
     if (IsGrantWaiting() || IsGrantedToParticipant()) {
@@ -316,7 +322,7 @@ void AuxRemoteControl::Take(uint32_t peer, const EngineId& connection) {
         LOG(Warn) << "Controlling othsers, release first: " << m_now.peer;
         const EngineId ending = m_now.connection;
         Release(0);
-        m_next = {{State::AwaitsShare, peer, connection}, ending};
+        SetNext({State::AwaitsShare, peer, connection}, ending);
         m_limit.Start(kAnswerTimeout);
         return;
     }

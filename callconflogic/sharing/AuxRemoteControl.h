@@ -84,6 +84,7 @@ private:
     static bool IsThere(const Control& control);
     EngineId AskerOf(uint32_t userId) const;
     void Enter(State state, uint32_t peer, const EngineId& connection);
+    void SetNext(const Control& next, const EngineId& ending, bool isRevoked = false);
     void Take(uint32_t peer, const EngineId& connection);
     void Begin(bool isTold);
     void Confirm();

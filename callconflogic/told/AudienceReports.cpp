@@ -85,6 +85,7 @@ static void RefreshWaitingList() {
 
 void CallbackToQvosdkHelper::OnAudienceListChanged() {
     Told& told = GetTold();
+    told.isAudienceCounted = true;
     LeaveMajorViewIfGone();
     UpdateViews();
     if (!HasConfCallbacks()) return;

@@ -104,6 +104,8 @@ TEST_F(EncryptedConf, SendsNothingInClearOnceTheApplicationEncrypts) {
             if (c.removeFunctions) {
                 c.removeFunctions();
                 EXPECT_EQ(Pass(100), kDropped);
+                EXPECT_NE(Devices().EnableE2EE(1), SDKERR_SUCCESS) << "there is no function";
+                EXPECT_EQ(Pass(100), kDropped) << "a refusal changes nothing";
             }
             Leave();
             if (c.end) {

@@ -127,6 +127,25 @@ TEST_F(EngineSettings, FollowTheOptionOfTheAccountsCompany) {
     }
 }
 
+TEST_F(EngineSettings, FollowTheOptionAgainWhenTheSameAccountLogsInAgain) {
+    const auto logIn = [] {
+        SdkPrivateCallConfManager::DistributeCorpResource(
+            {.isVideo = 1, .nmxEngineOption = 7, .confMode = QVOSDK::CONF_SERVER_NMX});
+        tagQvoLoginParam login{};
+        login.confMode = QVOSDK::CONF_SERVER_NMX;
+        CopyText(login.userId, std::string("user"));
+        CopyText(login.token, std::string("token"));
+        SdkPrivateCallConfManager::ConfigAndRegisterSip(login);
+        sim::Settle();
+    };
+    logIn();
+    SdkPrivateCallConfManager::NotifyLogOut(false);
+    sim::Settle();
+    EXPECT_THAT(LastArgs("setStoredOption"), ElementsAre("0", "0"));
+    logIn();
+    EXPECT_THAT(LastArgs("setStoredOption"), ElementsAre("0", "7"));
+}
+
 TEST_F(EngineSettings, NameTheModelsThatRateReceivedVideo) {
     Enter();
     EXPECT_EQ(qvo_set_vqa_modules_path("/models"), 0);

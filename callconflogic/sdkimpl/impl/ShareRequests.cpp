@@ -223,8 +223,9 @@ int ConfSDKInterfaceImpl::SetDataShareWatchParam(uint32_t isWatching,
 
 int ConfSDKInterfaceImpl::SetIsInWindowFolded(uint32_t isFolded) {
     LOG(Info) << "isFolded: " << isFolded << ", isSaving: " << IsSavingMode();
-    const bool isSlowerPossible =
-        !Share().IsAuxShareMode();  // as it may have been when the window was folded
+    // A folded window slows the pictures down only in a data conference. The media engine may have taken over
+    // the shares since, with this setting, so unfolding always ends it.
+    const bool isSlowerPossible = !Share().IsAuxShareMode();
     if (IsSavingMode() && (isSlowerPossible || !isFolded)) Share()->UpdateShareRenderFrameMode(isFolded != 0);
     return SDKERR_SUCCESS;
 }
