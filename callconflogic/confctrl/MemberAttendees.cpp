@@ -652,8 +652,16 @@ void ConfMemberManager::FollowRejoins() {
     }
 }
 
+/// Whether the application knows this connection by what it shares, draws or controls.
+static bool IsInUse(const Member& connection) {
+    AuxDataConfMang& share = AuxDataConfMang::GetInstance();
+    return share.IsAuxShareMode() ? share->IsInUse(EngineId(connection.rtcUserId))
+                                  : connection.isSharing != 0;
+}
+
 /// The server has not reported in time that the earlier connection has ended. So the application is told of
-/// both. The later one keeps the userId: if the participant has rejoined, it is the one that is alive.
+/// both. The later one keeps the userId: if the participant has rejoined, it is the one that is alive. But if
+/// only the earlier one is in use, the application's windows for that userId must go on showing its share.
 void ConfMemberManager::SeparateConnections() {
     MemberLists& lists = MemberLists::Get();
     ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
@@ -661,21 +669,25 @@ void ConfMemberManager::SeparateConnections() {
     Changes changes;
     for (const MemberPtr& known : lists.rejoins.TakeOverdue()) {
         const MemberPtr listed = FindPresent(known->userId);
+        const auto earlier = std::make_shared<Member>(*known);
+        if (!listed) {  // the later connection has another number, and so another userId already
+            participants.AssignUserId(earlier->userId, *earlier);
+            DealMember(earlier, changes);
+            continue;
+        }
+        const auto later = std::make_shared<Member>(*listed);
         // If `showAudioMembersAsVideo` is set, a participant without video is listed as one with video.
         // DealMember needs the real media type.
-        const bool isAudioListedAsVideo = lists.realAudio.Find(known->userId) != nullptr;
-        const auto earlier = std::make_shared<Member>(*known);
-        // A later connection with another number has another userId already.
-        earlier->userId = participants.AssignUserId(listed ? 0 : known->userId, *earlier);
-        DealMember(earlier, changes);
-        if (!listed) continue;
-        const auto later = std::make_shared<Member>(*listed);
-        if (isAudioListedAsVideo) later->mediaType = 1;
+        if (lists.realAudio.Find(known->userId)) later->mediaType = 1;
+        const bool isEarlierKept = IsInUse(*earlier) && !IsInUse(*later);
         // The common entry may have been marked for the earlier connection's share over the engine.
         if (AuxDataConfMang::GetInstance().IsAuxShareMode()) later->isSharing = 0;
-        participants.AssignUserId(later->userId, *later);  // the number stands for this one
-        LOG(Info) << "userId " << later->userId << " has two connections, the earlier one is "
-                  << earlier->userId;
+        const auto& [keeping, other] = isEarlierKept ? std::pair(earlier, later) : std::pair(later, earlier);
+        other->userId = participants.AssignUserId(0, *other);
+        participants.AssignUserId(keeping->userId, *keeping);  // last, because the number stands for this one
+        LOG(Info) << "userId " << keeping->userId << " has two connections, the other one is "
+                  << other->userId;
+        DealMember(earlier, changes);
         DealMember(later, changes);
     }
     const bool isAudienceChanged = SeparateAudience();

@@ -64,6 +64,11 @@ bool AuxRemoteControl::IsController(uint32_t userId) const {
     return Is(State::IsControlled, userId) || (m_now.state == State::Controls && userId == Self());
 }
 
+bool AuxRemoteControl::IsWith(const EngineId& connection) const {
+    return (m_now.state != State::None && m_now.connection == connection) ||
+           (m_next.state != State::None && m_next.connection == connection);
+}
+
 /// Whether the connection of this control is still in the conference. A later connection may have taken its
 /// place in the list: the participant has rejoined, or uses a second computer.
 bool AuxRemoteControl::IsThere(const Control& control) {

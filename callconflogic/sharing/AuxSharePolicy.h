@@ -89,6 +89,7 @@ public:
     void NotifyLoadWindow() override;
     void ResetShareState() override;
     EngineId SharerIdOf(uint32_t userId) const override;
+    bool IsInUse(const EngineId& connection) const override;
     tagSDKERR AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) override;
     void SetSuperResolution(bool enable) override;
     tagSDKERR GetQosData(tagQvoShareStreamInfo* entries, uint32_t* count) override;

@@ -149,6 +149,11 @@ EngineId AuxSharePolicy::SharerIdOf(uint32_t userId) const {
     return share == m_auxNotifyMap.end() ? listed : share->first;
 }
 
+bool AuxSharePolicy::IsInUse(const EngineId& connection) const {
+    return m_auxNotifyMap.contains(connection) || m_annoNotifyMap.contains(connection) ||
+           m_wbService.IsOf(connection) || m_wbQuorba.IsOf(connection) || m_remoteControl.IsWith(connection);
+}
+
 void AuxSharePolicy::HandleStopped(const AuxNotifyRecord& record) {
     if (record.userId == m_shareUserSet.First()) StopRecvTimer();
     LOG(Info) << "pid=" << record.pid << " stop aux";

@@ -120,6 +120,9 @@ public:
         return ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(userId);
     }
 
+    /// Whether this connection of a participant shares, draws, or takes part in a remote control.
+    virtual bool IsInUse(const EngineId& /*connection*/) const { return false; }
+
     virtual tagSDKERR AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) = 0;
     virtual void DetachHwnd(uint32_t /*userId*/) {}
     virtual void SetTransparentWnd(QvoWindowHandle hwnd, uint32_t transparent) = 0;
