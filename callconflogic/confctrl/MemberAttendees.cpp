@@ -210,6 +210,14 @@ bool HandleEarlierConnection(const std::shared_ptr<Member>& member) {
     return true;
 }
 
+/// The record of one of two connections that had a common entry in the list. Over the engine, the mark for a
+/// share may be that of the other connection, or old. RefreshShareMemberState sets it again.
+std::shared_ptr<Member> CopyOfOne(const Member& connection) {
+    const auto copy = std::make_shared<Member>(connection);
+    if (AuxDataConfMang::GetInstance().IsAuxShareMode()) copy->isSharing = 0;
+    return copy;
+}
+
 /// If the later of two connections with the same names has left first, returns the earlier one, which is
 /// shown from now on. It gets the common userId, unless the later connection still uses that in the audience
 /// or in the waiting room.
@@ -220,7 +228,7 @@ std::shared_ptr<Member> TakeEarlierConnection(const Member& later) {
     const uint32_t userId = participants.GetUserIdByPid(ParticipantId(later.participantId), false);
     const MemberPtr known = lists.rejoins.Take(userId);
     if (!known || strcmp(known->participantId, later.participantId) == 0) return nullptr;
-    const auto earlier = std::make_shared<Member>(*known);
+    const std::shared_ptr<Member> earlier = CopyOfOne(*known);
     const bool isUserIdInUse = lists.audience.Find(userId) || lists.waiting.Find(userId);
     earlier->userId = participants.AssignUserId(isUserIdInUse ? 0 : userId, *earlier);
     return earlier;
@@ -669,19 +677,17 @@ void ConfMemberManager::SeparateConnections() {
     Changes changes;
     for (const MemberPtr& known : lists.rejoins.TakeOverdue()) {
         const MemberPtr listed = FindPresent(known->userId);
-        const auto earlier = std::make_shared<Member>(*known);
+        const std::shared_ptr<Member> earlier = CopyOfOne(*known);
         if (!listed) {  // the later connection has another number, and so another userId already
             participants.AssignUserId(earlier->userId, *earlier);
             DealMember(earlier, changes);
             continue;
         }
-        const auto later = std::make_shared<Member>(*listed);
+        const std::shared_ptr<Member> later = CopyOfOne(*listed);
         // If `showAudioMembersAsVideo` is set, a participant without video is listed as one with video.
         // DealMember needs the real media type.
         if (lists.realAudio.Find(known->userId)) later->mediaType = 1;
         const bool isEarlierKept = IsInUse(*earlier) && !IsInUse(*later);
-        // The common entry may have been marked for the earlier connection's share over the engine.
-        if (AuxDataConfMang::GetInstance().IsAuxShareMode()) later->isSharing = 0;
         const auto& [keeping, other] = isEarlierKept ? std::pair(earlier, later) : std::pair(later, earlier);
         other->userId = participants.AssignUserId(0, *other);
         participants.AssignUserId(keeping->userId, *keeping);  // last, because the number stands for this one
@@ -694,6 +700,7 @@ void ConfMemberManager::SeparateConnections() {
     FollowRejoins();
     if (!changes.members.empty()) {
         const ConfViews::People shown = TellChanges(changes);
+        AuxDataConfMang::GetInstance()->RefreshShareMemberState();
         TellMembers(false);
         m_views.HandleConfModeTypeChange(shown);
         ShowMembers(shown);
