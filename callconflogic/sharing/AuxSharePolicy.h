@@ -133,6 +133,7 @@ public:
     void GetWbNotifyInfo() override;
     uint32_t GetWbShareOwnerId() override;
     bool IsWhiteBoardOfOtherShown() override;
+    uint32_t FindBoardSharer() override;
     void CheckNeedReNoticeRecWhiteBoard(uint32_t userId) override;
     void SetWhiteboardCanvasSize(const tagQvoSize* size) override;
 

@@ -203,6 +203,9 @@ public:
     /// Whether a participant has a whiteboard that the user's would replace. In a data conference, the
     /// servers refuse a second one.
     virtual bool IsWhiteBoardOfOtherShown() { return false; }
+    /// The participant who is marked in the list for a whiteboard, and shares nothing else. 0 if there is
+    /// none.
+    virtual uint32_t FindBoardSharer() { return 0; }
 
     virtual void CreateNewPage(uint32_t userId, tagAuxComponentIID ciid, uint32_t docId, int32_t pageWidth,
                                int32_t pageHeight, uint32_t* pageId) = 0;
