@@ -466,9 +466,10 @@ std::vector<EngineId> ConfMemberManager::WatchedPeople::Ids() {
     std::vector<EngineId> ids;
     for (const QVOSDK::tagGeneralWatchItemParam& item : CurrentWishes().videos) {
         if (item.userId == 0) continue;  // this window shows the speaker
-        ids.push_back(item.watchType == QVOSDK::WATCH_AUX_SHARE
-                          ? AuxDataConfMang::GetInstance()->SharerIdOf(item.userId)
-                          : ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId));
+        const bool isShare =
+            item.watchType == QVOSDK::WATCH_AUX_SHARE || item.watchType == QVOSDK::WATCH_AUX_WHITEBOARD;
+        ids.push_back(isShare ? AuxDataConfMang::GetInstance()->SharerIdOf(item.userId)
+                              : ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId));
     }
     return ids;
 }

@@ -71,7 +71,6 @@ void AuxSharePolicy::LeaveConfProc() {
     m_own.Leave();
     if (isAnythingShared) ResetShareState();
     GetWbService().Leave();
-    m_restartLimit.Stop();  // the share is restored after the rejoin
     m_isJoined = false;
 }
 std::unique_ptr<SharePolicy> AuxSharePolicy::ForNextConf() const {

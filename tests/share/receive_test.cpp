@@ -521,6 +521,20 @@ TEST_F(ReceivedShare, StaysWhenItsSharerJoinsWithASecondComputer) {
     EXPECT_FALSE(IsListedAsSharing(second));
 }
 
+TEST_F(ReceivedShare, WhiteboardStaysWhenItsSharerJoinsWithASecondComputer) {
+    const sim::Person person{.name = "Carl", .number = "+99350"};
+    const sim::Participant first = conf->Join(person);
+    sim::StartAuxWhiteBoard(first);
+    sim::Settle();
+    const uint32_t carlId = UserId(first);
+    Watch({{carlId, QVOSDK::WATCH_AUX_WHITEBOARD}});
+    EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + first.RtcUserId()));
+    const sim::Participant second = conf->Join(person);
+    WaitForTwoUserIds();
+    EXPECT_THAT(Asked(), Not(Contains("setupAllRemoteAux " + second.RtcUserId())));
+    EXPECT_EQ(UserId(first), carlId);
+}
+
 TEST_F(ReceivedShare, IsListedForTheOneOfTwoComputersThatSendsIt) {
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
     for (const auto& [doesFirst, doesSecond] :
