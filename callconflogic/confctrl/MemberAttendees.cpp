@@ -210,6 +210,14 @@ bool HandleEarlierConnection(const std::shared_ptr<Member>& member) {
     return true;
 }
 
+/// The record of one of two connections that had a common entry in the list. Over the engine, the mark for a
+/// share may be that of the other connection, or old. RefreshShareMemberState sets it again.
+std::shared_ptr<Member> CopyOfOne(const Member& connection) {
+    const auto copy = std::make_shared<Member>(connection);
+    if (AuxDataConfMang::GetInstance().IsAuxShareMode()) copy->isSharing = 0;
+    return copy;
+}
+
 /// If the later of two connections with the same names has left first, returns the earlier one, which is
 /// shown from now on. It gets the common userId, unless the later connection still uses that in the audience
 /// or in the waiting room.
@@ -220,7 +228,7 @@ std::shared_ptr<Member> TakeEarlierConnection(const Member& later) {
     const uint32_t userId = participants.GetUserIdByPid(ParticipantId(later.participantId), false);
     const MemberPtr known = lists.rejoins.Take(userId);
     if (!known || strcmp(known->participantId, later.participantId) == 0) return nullptr;
-    const auto earlier = std::make_shared<Member>(*known);
+    const std::shared_ptr<Member> earlier = CopyOfOne(*known);
     const bool isUserIdInUse = lists.audience.Find(userId) || lists.waiting.Find(userId);
     earlier->userId = participants.AssignUserId(isUserIdInUse ? 0 : userId, *earlier);
     return earlier;
@@ -458,9 +466,10 @@ std::vector<EngineId> ConfMemberManager::WatchedPeople::Ids() {
     std::vector<EngineId> ids;
     for (const QVOSDK::tagGeneralWatchItemParam& item : CurrentWishes().videos) {
         if (item.userId == 0) continue;  // this window shows the speaker
-        ids.push_back(item.watchType == QVOSDK::WATCH_AUX_SHARE
-                          ? AuxDataConfMang::GetInstance()->SharerIdOf(item.userId)
-                          : ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId));
+        const bool isShare =
+            item.watchType == QVOSDK::WATCH_AUX_SHARE || item.watchType == QVOSDK::WATCH_AUX_WHITEBOARD;
+        ids.push_back(isShare ? AuxDataConfMang::GetInstance()->SharerIdOf(item.userId)
+                              : ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId));
     }
     return ids;
 }
@@ -652,8 +661,16 @@ void ConfMemberManager::FollowRejoins() {
     }
 }
 
+/// Whether the application knows this connection by what it shares, draws or controls.
+static bool IsInUse(const Member& connection) {
+    AuxDataConfMang& share = AuxDataConfMang::GetInstance();
+    return share.IsAuxShareMode() ? share->IsInUse(EngineId(connection.rtcUserId))
+                                  : connection.isSharing != 0;
+}
+
 /// The server has not reported in time that the earlier connection has ended. So the application is told of
-/// both. The later one keeps the userId: if the participant has rejoined, it is the one that is alive.
+/// both. The later one keeps the userId: if the participant has rejoined, it is the one that is alive. But if
+/// only the earlier one is in use, the application's windows for that userId must go on showing its share.
 void ConfMemberManager::SeparateConnections() {
     MemberLists& lists = MemberLists::Get();
     ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
@@ -661,27 +678,30 @@ void ConfMemberManager::SeparateConnections() {
     Changes changes;
     for (const MemberPtr& known : lists.rejoins.TakeOverdue()) {
         const MemberPtr listed = FindPresent(known->userId);
+        const std::shared_ptr<Member> earlier = CopyOfOne(*known);
+        if (!listed) {  // the later connection has another number, and so another userId already
+            participants.AssignUserId(earlier->userId, *earlier);
+            DealMember(earlier, changes);
+            continue;
+        }
+        const std::shared_ptr<Member> later = CopyOfOne(*listed);
         // If `showAudioMembersAsVideo` is set, a participant without video is listed as one with video.
         // DealMember needs the real media type.
-        const bool isAudioListedAsVideo = lists.realAudio.Find(known->userId) != nullptr;
-        const auto earlier = std::make_shared<Member>(*known);
-        // A later connection with another number has another userId already.
-        earlier->userId = participants.AssignUserId(listed ? 0 : known->userId, *earlier);
+        if (lists.realAudio.Find(known->userId)) later->mediaType = 1;
+        const bool isEarlierKept = IsInUse(*earlier) && !IsInUse(*later);
+        const auto& [keeping, other] = isEarlierKept ? std::pair(earlier, later) : std::pair(later, earlier);
+        other->userId = participants.AssignUserId(0, *other);
+        participants.AssignUserId(keeping->userId, *keeping);  // last, because the number stands for this one
+        LOG(Info) << "userId " << keeping->userId << " has two connections, the other one is "
+                  << other->userId;
         DealMember(earlier, changes);
-        if (!listed) continue;
-        const auto later = std::make_shared<Member>(*listed);
-        if (isAudioListedAsVideo) later->mediaType = 1;
-        // The common entry may have been marked for the earlier connection's share over the engine.
-        if (AuxDataConfMang::GetInstance().IsAuxShareMode()) later->isSharing = 0;
-        participants.AssignUserId(later->userId, *later);  // the number stands for this one
-        LOG(Info) << "userId " << later->userId << " has two connections, the earlier one is "
-                  << earlier->userId;
         DealMember(later, changes);
     }
     const bool isAudienceChanged = SeparateAudience();
     FollowRejoins();
     if (!changes.members.empty()) {
         const ConfViews::People shown = TellChanges(changes);
+        AuxDataConfMang::GetInstance()->RefreshShareMemberState();
         TellMembers(false);
         m_views.HandleConfModeTypeChange(shown);
         ShowMembers(shown);

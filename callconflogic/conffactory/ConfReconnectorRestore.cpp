@@ -74,8 +74,9 @@ tagSDKERR RestartShare(const DataShareParam& share) {
 
 /// Whether a participant has begun a share in the break that the user's would end.
 bool IsReplacedByParticipant(const DataShareParam& share) {
-    if (share.shareType != DataShareParam::kWhiteBoard) return IsShareOfOtherShown();
-    return AuxDataConfMang::GetInstance()->IsWhiteBoardOfOtherShown();
+    AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
+    return share.shareType == DataShareParam::kWhiteBoard ? sharing->IsWhiteBoardOfOtherShown()
+                                                          : IsShareOfOtherShown(sharing->FindBoardSharer());
 }
 
 /// The user shared before the break, or has asked for the share since. So the application is told that the

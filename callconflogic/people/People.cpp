@@ -67,11 +67,11 @@ const SharingParticipant& GetSharingParticipantParam() {
     return MemberLists::Get().sharer;
 }
 
-bool IsShareOfOtherShown() {
+bool IsShareOfOtherShown(uint32_t boardSharer) {
     const ConfInfoRecord* conf = CurrentConf();
     if (!conf || conf->confStatus.multiShareType == QVOSDK::MULTI_SHARE_MULTIPLE) return false;
     return std::ranges::any_of(GetMembersInConf(), [&](const tagQvoMemberInfo* member) {
-        if (!member->isSharing || member->isSelf) return false;
+        if (!member->isSharing || member->isSelf || member->userId == boardSharer) return false;
         // After a break, the servers may still list the user's earlier connection.
         const SelfInfo& self = conf->m_selfInfo;
         return std::string_view(member->number) != self.number || std::string_view(member->name) != self.name;

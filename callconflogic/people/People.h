@@ -22,8 +22,9 @@ tagQvoMemberInfo CopyMemberInfo();
 /// The user and the participants: first those with video, then the others.
 std::vector<const tagQvoMemberInfo*> GetMembersInConf();
 const SharingParticipant& GetSharingParticipantParam();
-/// Whether another participant has a share that would end if the user shared something.
-bool IsShareOfOtherShown();
+/// Whether another participant has a share that would end if the user shared something. `boardSharer` is
+/// marked for a whiteboard alone, which would go on.
+bool IsShareOfOtherShown(uint32_t boardSharer = 0);
 
 /// Sets the flags of the numbers in a list such as "7,23". Clients report their capabilities in this form.
 void ParseIndexListToFlags(std::string_view text, std::bitset<1024>& flags);

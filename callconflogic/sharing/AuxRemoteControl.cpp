@@ -64,12 +64,19 @@ bool AuxRemoteControl::IsController(uint32_t userId) const {
     return Is(State::IsControlled, userId) || (m_now.state == State::Controls && userId == Self());
 }
 
+bool AuxRemoteControl::IsWith(const EngineId& connection) const {
+    return (m_now.state != State::None && m_now.connection == connection) ||
+           (m_next.state != State::None && m_next.connection == connection);
+}
+
 /// Whether the connection of this control is still in the conference. A later connection may have taken its
-/// place in the list: the participant has rejoined, or uses a second computer.
+/// place in the list: the participant has rejoined, or uses a second computer. In the second case, this one
+/// gets another userId after some seconds.
 bool AuxRemoteControl::IsThere(const Control& control) {
-    if (!IsPresent(control.peer)) return false;
-    if (ListedId(control.peer) == control.connection) return true;
-    const auto earlier = MemberLists::Get().rejoins.Find(control.peer);
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(control.connection);
+    if (!IsPresent(userId)) return false;
+    if (ListedId(userId) == control.connection) return true;
+    const auto earlier = MemberLists::Get().rejoins.Find(userId);
     return earlier && control.connection == EngineId(earlier->rtcUserId);
 }
 

@@ -23,6 +23,7 @@ public:
 
     bool IsControlling() const;  ///< the user may control a participant's screen
     bool IsController(uint32_t userId) const;
+    bool IsWith(const EngineId& connection) const;  ///< a control by this connection, or of it
 
     // ---- As a viewer ----
     tagSDKERR Request(uint32_t sharerId);

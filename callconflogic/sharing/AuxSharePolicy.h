@@ -89,6 +89,7 @@ public:
     void NotifyLoadWindow() override;
     void ResetShareState() override;
     EngineId SharerIdOf(uint32_t userId) const override;
+    bool IsInUse(const EngineId& connection) const override;
     tagSDKERR AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) override;
     void SetSuperResolution(bool enable) override;
     tagSDKERR GetQosData(tagQvoShareStreamInfo* entries, uint32_t* count) override;
@@ -132,6 +133,7 @@ public:
     void GetWbNotifyInfo() override;
     uint32_t GetWbShareOwnerId() override;
     bool IsWhiteBoardOfOtherShown() override;
+    uint32_t FindBoardSharer() override;
     void CheckNeedReNoticeRecWhiteBoard(uint32_t userId) override;
     void SetWhiteboardCanvasSize(const tagQvoSize* size) override;
 

@@ -146,7 +146,15 @@ EngineId AuxSharePolicy::SharerIdOf(uint32_t userId) const {
     if (userId == 0 || userId == m_selfUserId || m_auxNotifyMap.contains(listed)) return listed;
     const auto share = std::ranges::find_if(m_auxNotifyMap,
                                             [=](const auto& entry) { return entry.second.userId == userId; });
-    return share == m_auxNotifyMap.end() ? listed : share->first;
+    if (share != m_auxNotifyMap.end()) return share->first;
+    if (m_wbService.ShareOwnerId() == userId) return m_wbService.SharerId();
+    return m_wbQuorba.ShareOwnerId() == userId ? m_wbQuorba.SharerId() : listed;
+}
+
+bool AuxSharePolicy::IsInUse(const EngineId& connection) const {
+    return m_auxNotifyMap.contains(connection) || m_annoNotifyMap.contains(connection) ||
+           m_wbService.SharerId() == connection || m_wbQuorba.SharerId() == connection ||
+           m_remoteControl.IsWith(connection);
 }
 
 void AuxSharePolicy::HandleStopped(const AuxNotifyRecord& record) {

@@ -68,6 +68,11 @@ bool AuxSharePolicy::IsWhiteBoardOfOtherShown() {
     const uint32_t sharer = GetWbService().FindSharer();
     return sharer != 0 && sharer != m_selfUserId;
 }
+uint32_t AuxSharePolicy::FindBoardSharer() {
+    const uint32_t sharer = GetWbService().ShareOwnerId();
+    const auto isOfSharer = [=](const auto& share) { return share.second.userId == sharer; };
+    return std::ranges::any_of(m_auxNotifyMap, isOfSharer) ? 0 : sharer;
+}
 void AuxSharePolicy::CheckNeedReNoticeRecWhiteBoard(uint32_t userId) {
     GetWbService().CheckNeedReNoticeRecWhiteBoard(userId);
 }

@@ -23,6 +23,7 @@ public:
     bool AwaitsPage() const { return m_board && !m_board->isTold; }
     bool IsWatchingWb() const { return m_board && m_board->isWatched; }
     uint32_t ShareOwnerId() const { return m_board ? m_board->info.userId : 0; }
+    EngineId SharerId() const { return m_board ? m_board->info.pid : EngineId(); }
     /// The same, and also finds a sharer that has just been listed. After a break this may be the user.
     uint32_t FindSharer() const;
 

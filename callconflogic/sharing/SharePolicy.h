@@ -120,6 +120,9 @@ public:
         return ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(userId);
     }
 
+    /// Whether this connection of a participant shares, draws, or takes part in a remote control.
+    virtual bool IsInUse(const EngineId& /*connection*/) const { return false; }
+
     virtual tagSDKERR AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) = 0;
     virtual void DetachHwnd(uint32_t /*userId*/) {}
     virtual void SetTransparentWnd(QvoWindowHandle hwnd, uint32_t transparent) = 0;
@@ -200,6 +203,9 @@ public:
     /// Whether a participant has a whiteboard that the user's would replace. In a data conference, the
     /// servers refuse a second one.
     virtual bool IsWhiteBoardOfOtherShown() { return false; }
+    /// The participant who is marked in the list for a whiteboard, and shares nothing else. 0 if there is
+    /// none.
+    virtual uint32_t FindBoardSharer() { return 0; }
 
     virtual void CreateNewPage(uint32_t userId, tagAuxComponentIID ciid, uint32_t docId, int32_t pageWidth,
                                int32_t pageHeight, uint32_t* pageId) = 0;

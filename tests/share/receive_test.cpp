@@ -34,6 +34,22 @@ protected:
         world.RefuseNext(operation, 7);
         Watch(wishes);
     }
+    /// Whether the application sees the participant marked in the list.
+    static bool IsListedAsSharing(const sim::Participant& person) {
+        return OnLogic([userId = UserId(person)] {
+            for (const auto& attendee : *qvoconflogic::CallbackToQvosdkHelper::GetAttendeeList()) {
+                if (attendee.userId == userId) return attendee.isSharing != 0;
+            }
+            return false;
+        });
+    }
+    /// Two computers with the same names have the same userId at first.
+    static void WaitForTwoUserIds() {
+        for (int i = 0; i < 12; ++i) {
+            sim::Clock::Advance(std::chrono::seconds(1));
+            sim::Settle();
+        }
+    }
     /// What the library asks of the engine again by itself, after a pause.
     std::vector<std::string> AskedAgain() {
         Asked();
@@ -499,21 +515,47 @@ TEST_F(ReceivedShare, StaysWhenItsSharerJoinsWithASecondComputer) {
     EXPECT_THAT(Asked(), AllOf(Contains("setupAllRemoteAux " + first.RtcUserId()),
                                Not(Contains("setupAllRemoteAux " + second.RtcUserId()))));
     EXPECT_EQ(qvo_conf_data_attach_hwnd(carlId, 5), 0);
-    for (int i = 0; i < 12; ++i) {
-        sim::Clock::Advance(std::chrono::seconds(1));
+    WaitForTwoUserIds();
+    ASSERT_NE(UserId(second), carlId);
+    EXPECT_TRUE(IsListedAsSharing(first));
+    EXPECT_FALSE(IsListedAsSharing(second));
+}
+
+TEST_F(ReceivedShare, WhiteboardStaysWhenItsSharerJoinsWithASecondComputer) {
+    const sim::Person person{.name = "Carl", .number = "+99350"};
+    const sim::Participant first = conf->Join(person);
+    sim::StartAuxWhiteBoard(first);
+    sim::Settle();
+    const uint32_t carlId = UserId(first);
+    Watch({{carlId, QVOSDK::WATCH_AUX_WHITEBOARD}});
+    EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + first.RtcUserId()));
+    const sim::Participant second = conf->Join(person);
+    WaitForTwoUserIds();
+    EXPECT_THAT(Asked(), Not(Contains("setupAllRemoteAux " + second.RtcUserId())));
+    EXPECT_EQ(UserId(first), carlId);
+}
+
+TEST_F(ReceivedShare, IsListedForTheOneOfTwoComputersThatSendsIt) {
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
+    for (const auto& [doesFirst, doesSecond] :
+         {std::pair(true, false), std::pair(false, true), std::pair(true, true)}) {
+        const sim::Person person{.name = "Carl", .number = doesFirst && doesSecond ? "+1" : "+2"};
+        sim::Participant first = conf->Join(person);
+        sim::StartAuxWhiteBoard(first);
+        sim::Settle();
+        sim::Participant second = conf->Join(person);
+        sim::Settle();
+        sim::StopAuxWhiteBoard(first);
+        if (doesFirst) first.StartShare();
+        if (doesSecond) second.StartShare();
+        WaitForTwoUserIds();
+        EXPECT_NE(UserId(first), UserId(second));
+        EXPECT_EQ(IsListedAsSharing(first), doesFirst);
+        EXPECT_EQ(IsListedAsSharing(second), doesSecond);
+        first.Leave();
+        second.Leave();
         sim::Settle();
     }
-    ASSERT_NE(UserId(second), carlId);
-    const auto isSharing = [](uint32_t userId) {
-        return OnLogic([=] {
-            for (const auto& attendee : *qvoconflogic::CallbackToQvosdkHelper::GetAttendeeList()) {
-                if (attendee.userId == userId) return attendee.isSharing != 0;
-            }
-            return false;
-        });
-    };
-    EXPECT_TRUE(isSharing(carlId));
-    EXPECT_FALSE(isSharing(UserId(second)));
 }
 
 }  // namespace

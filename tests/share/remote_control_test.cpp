@@ -415,6 +415,43 @@ TEST_F(RemoteControl, BelongsToOneOfTwoComputers) {
     EXPECT_EQ(pair.controllerUserNo, NumberOf(first));
 }
 
+/// After some seconds, the two computers have different userIds.
+TEST_F(RemoteControl, GoesOnWhenTheParticipantHasASecondComputer) {
+    const sim::Person person{.name = "Carl", .number = "+99350"};
+    const sim::Participant first = conf->Join(person);
+    ShareScreen();
+    const uint32_t carlId = UserId(first);
+    EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(carlId, 1), 0);
+    States();
+    const sim::Participant second = conf->Join(person);
+    for (int i = 0; i < 12; ++i) {
+        sim::Settle();
+        sim::Clock::Advance(1s);
+    }
+    EXPECT_THAT(States(), IsEmpty());
+    EXPECT_EQ(UserId(first), carlId);
+    EXPECT_NE(UserId(second), carlId);
+    EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(carlId, 0), 0);
+    EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, carlId)));
+}
+
+TEST_F(RemoteControl, IsGivenToTheComputerThatHasAsked) {
+    const sim::Person person{.name = "Carl", .number = "+99350"};
+    const sim::Participant first = conf->Join(person);
+    ShareScreen();
+    const uint32_t carlId = UserId(first);
+    sim::ControlScreen(first, sim::ScreenControl::Ask);
+    sim::Settle();
+    const sim::Participant second = conf->Join(person);
+    for (int i = 0; i < 12; ++i) {
+        sim::Settle();
+        sim::Clock::Advance(1s);
+    }
+    EXPECT_EQ(UserId(second), carlId);  // the application knows the request by this userId
+    EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(carlId, 1), 0);
+    EXPECT_THAT(Asked(), AllOf(Contains(To(first, SRTC_RC_GRANT)), Not(Contains(To(second, SRTC_RC_GRANT)))));
+}
+
 /// The user has allowed it to the connection that is lost.
 TEST_F(RemoteControl, EndsWhenTheParticipantHasRejoined) {
     const sim::Person person{.name = "Carl", .number = "+99350"};

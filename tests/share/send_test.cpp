@@ -8,6 +8,7 @@
 #include "sharing_user.h"
 #include "sim/devices.h"
 #include "sim/notices.h"
+#include "sim/share.h"
 #include "sim/telemetry.h"
 
 namespace {
@@ -367,6 +368,18 @@ TEST_F(UserShare, IsGivenUpWhenTheEngineDoesNotRestartIt) {
     conf->RejoinMedia(kMediaRoom);
     sim::Settle();
     EXPECT_FALSE(IsSeenSharing());
+}
+
+/// All participants see a share and a whiteboard at the same time.
+TEST_F(UserShare, IsRestoredWhileAParticipantHasAWhiteboard) {
+    sim::StartAuxWhiteBoard(*anna);
+    sim::Settle();
+    ShareScreen();
+    sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY);
+    EXPECT_THAT(Heard(), Contains("OnDataShareStopNotify {}"));
+    sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY);
+    sim::Settle();
+    EXPECT_TRUE(IsSeenSharing());
 }
 
 /// Otherwise Anna's share would end, although the user has not asked for that.
