@@ -342,7 +342,8 @@ void ConfNotices::HandleDataRecvReadyResult(const OkoMsgData& msg) {
 
 void ConfNotices::HandleDataConfStartShareFail(const OkoMsgData& msg) {
     const ConfInfoRecord* conf = CurrentConf();
-    if (!conf) {
+    // The user may have left that conference, and be joining another one.
+    if (!conf || conf->confHandle == 0) {
         LOG(Error) << "param error.";
         return;
     }

@@ -1,12 +1,16 @@
 // Events of a running share. The application gets the same reports on both ways of sharing.
 
+#include "msgcenter/MsgCenter.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_conf_sdk/sharing.h"
+#include "oko_confctrl/events.h"
 #include "people/CurrentStay.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sharing_user.h"
 #include "sim/data_conf.h"
 #include "sim/share.h"
 #include "sim/telemetry.h"
+#include "support/breakout_confs.h"
 
 namespace {
 
@@ -55,6 +59,23 @@ protected:
 };
 INSTANTIATE_TEST_SUITE_P(, ShareEvents, testing::Bool(),
                          [](const auto& way) { return way.param ? "OverEngine" : "InDataConf"; });
+
+/// The failure of the last conference's share may be handled at any time while the user moves to the next
+/// one. A request without a conference would fail this test.
+TEST_P(ShareEvents, MayComeWhileTheUserMovesToABreakoutConference) {
+    sim::Participant host = conf.Join({.name = "Olga", .role = sim::Role::Host});
+    OpenBreakoutConfs(conf, host);
+    Everything();
+    world.SetNetwork({.delay = std::chrono::milliseconds(500)});
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+    for (int i = 0; i < 50; ++i) {
+        MsgCenter::Post(CONFCTRL_E_EVT_DATACONF_START_SHARE_FAILED, 7, 1);
+        sim::Settle();
+        sim::Clock::Advance(std::chrono::milliseconds(100));
+    }
+    EXPECT_THAT(Everything(), Contains(HasSubstr("dataconf_start_share_fail")));
+}
 
 struct Case {
     ShareEvent event;
