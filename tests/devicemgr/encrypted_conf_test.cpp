@@ -47,7 +47,8 @@ protected:
     Encryptor encryptor;
 };
 
-/// Otherwise the user would hear nobody and would not be heard, and would not know why.
+/// If its packets were dropped, the user would neither hear the participants nor be heard, without any
+/// report.
 TEST_F(EncryptedConf, IsOpenToAnApplicationThatDoesNotEncrypt) {
     EnterEncrypted();
     for (const auto method : {&PacketObserver::onSendAudioPacket, &PacketObserver::onRecvAudioPacket,
