@@ -668,9 +668,17 @@ static bool IsInUse(const Member& connection) {
                                   : connection.isSharing != 0;
 }
 
+/// Whether the application's windows for the common userId show the earlier of two connections: its share, or
+/// else its camera. Then it keeps the userId. Otherwise the later one does: if the participant has rejoined,
+/// it is the one that is alive.
+static bool IsEarlierKept(const Member& earlier, const Member& later) {
+    constexpr uint32_t kCameraOpen = 1;
+    if (IsInUse(earlier) != IsInUse(later)) return IsInUse(earlier);
+    return earlier.cameraState == kCameraOpen && later.cameraState != kCameraOpen;
+}
+
 /// The server has not reported in time that the earlier connection has ended. So the application is told of
-/// both. The later one keeps the userId: if the participant has rejoined, it is the one that is alive. But if
-/// only the earlier one is in use, the application's windows for that userId must go on showing its share.
+/// both.
 void ConfMemberManager::SeparateConnections() {
     MemberLists& lists = MemberLists::Get();
     ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
@@ -688,8 +696,8 @@ void ConfMemberManager::SeparateConnections() {
         // If `showAudioMembersAsVideo` is set, a participant without video is listed as one with video.
         // DealMember needs the real media type.
         if (lists.realAudio.Find(known->userId)) later->mediaType = 1;
-        const bool isEarlierKept = IsInUse(*earlier) && !IsInUse(*later);
-        const auto& [keeping, other] = isEarlierKept ? std::pair(earlier, later) : std::pair(later, earlier);
+        const auto& [keeping, other] =
+            IsEarlierKept(*earlier, *later) ? std::pair(earlier, later) : std::pair(later, earlier);
         other->userId = participants.AssignUserId(0, *other);
         participants.AssignUserId(keeping->userId, *keeping);  // last, because the number stands for this one
         LOG(Info) << "userId " << keeping->userId << " has two connections, the other one is "

@@ -190,6 +190,20 @@ TEST_P(InMeeting, VideoContinuesWhenAParticipantRejoinsQuickly) {
     }
 }
 
+/// The window with Carl shows the computer whose camera is open.
+TEST_P(InMeeting, VideoComesBackAfterAParticipantJoinsWithASecondComputerAndAClosedCamera) {
+    sim::Person carl{.name = "Carl", .hasCameraOpen = true, .number = "+98123"};
+    const sim::Participant first = conf.Join(carl);
+    Wait(1s);
+    const uint32_t userId = UserIdOf(first);
+    Watch({first, anna});
+    carl.hasCameraOpen = false;
+    conf.Join(carl);
+    for (int i = 0; i < 15; ++i) Wait(1s);
+    EXPECT_EQ(UserIdOf(first), userId);
+    EXPECT_THAT(PicturesOf(first), Not(IsEmpty()));
+}
+
 /// In the saving mode, the library names the participant whom the large window would show.
 TEST_F(InNmxMeeting, ClosedLargeWindowReportsNoParticipant) {
     OkoSetGlobalInt32Cfg(CFG_CONF_RUNNING_MODE, QVOSDK::CONF_RUNNING_SAVING);
