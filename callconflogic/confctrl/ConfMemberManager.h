@@ -96,8 +96,8 @@ private:
     void HandleMoveToWaitingRoom(const OkoMsgData& msg);
     static bool ClearSameOfflineMember(uint32_t userId);
 
-    /// The participants whom the application watches, before a change of the lists. One who comes back after
-    /// a break has another id for the media engine, which the application does not notice.
+    /// The watched participants as they were before a change of the lists. After a participant's break, the
+    /// media engine has another id for that participant, and the application does not notice it.
     class WatchedPeople {
     public:
         void ShowWhoCameBack() const;  ///< watches them again if such an id has changed

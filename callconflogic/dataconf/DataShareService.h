@@ -113,8 +113,8 @@ private:
     bool m_otherHasControl = false;
     uint32_t m_controllerUserID = 0;
     bool m_hasAskedForControl = false;
-    /// Participants whom the user has allowed to control this share, until the server has given them the
-    /// control. After that they have to ask again.
+    /// The user has allowed these participants to control this share, and the server has not given them the
+    /// control yet. Once it has, they have to ask again.
     std::multiset<uint32_t> m_allowedToControl;
     uint32_t m_takenBackFrom = 0;
     /// Repeated until the library accepts it; otherwise the participant would stay in control.

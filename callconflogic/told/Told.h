@@ -295,8 +295,8 @@ void FollowOwnCamera();  ///< updates the user's own window
 bool IsListedInConf(uint32_t userId);
 void ClearMajorView();
 void EmptyMajorView();  ///< keeps the window for the next participant
-/// Empties the large window if its participant has left, and tells the application if that was the one whom
-/// it has chosen.
+/// Empties the large window if its participant has left. If the application had chosen that participant, it
+/// is told.
 void LeaveMajorViewIfGone();
 void TellMajorVideoUser(uint32_t userId);
 

@@ -127,7 +127,7 @@ typedef struct tagAudioQualityInfo {
     uint32_t recvQuality;
 } tagAudioQualityInfo;
 
-/** UIMSG_NOTIFY_AUDIO_ECHO_DETECTED: the participant from whom an echo comes. */
+/** UIMSG_NOTIFY_AUDIO_ECHO_DETECTED: the participant whose computer returns an echo. */
 typedef struct tagAudioEchoDetectedInfo {
     uint32_t userId;
 } tagAudioEchoDetectedInfo;
