@@ -5,7 +5,8 @@ namespace {
 
 using namespace std::chrono_literals;
 
-/// While no media arrive, the application is warned, and then the library rejoins.
+/// While no media arrive, the application is warned, and then the library rejoins. It does so after a random
+/// delay, so the clock goes on in steps that are as short as those of the delay.
 TEST_F(JoiningUser, HearsWarningsAndRejoinsWithoutMedia) {
     world.AddConference({.id = "123"});
     Join("123");
@@ -13,8 +14,8 @@ TEST_F(JoiningUser, HearsWarningsAndRejoinsWithoutMedia) {
     application.Heard();
     world.BreakMedia();
     std::vector<std::string> heard;
-    for (int second = 1; second <= 35; ++second) {
-        sim::Clock::Advance(1s);
+    for (int step = 1; step <= 350; ++step) {
+        sim::Clock::Advance(100ms);
         sim::Settle();
         for (const std::string& report : application.Heard()) {
             if (report.starts_with("OnConfNoStream") || report.starts_with("OnStartReconnect"))
