@@ -469,7 +469,7 @@ std::vector<EngineId> ConfMemberManager::WatchedPeople::Ids() {
         const bool isShare =
             item.watchType == QVOSDK::WATCH_AUX_SHARE || item.watchType == QVOSDK::WATCH_AUX_WHITEBOARD;
         ids.push_back(isShare ? AuxDataConfMang::GetInstance()->SharerIdOf(item.userId)
-                              : ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId));
+                              : CameraIdOf(item.userId));
     }
     return ids;
 }

@@ -55,7 +55,7 @@ SvcVideoViewInfo ViewOf(const tagGeneralWatchItemParam& item, const Resolution& 
     SvcVideoViewInfo view;
     COPY_FIELDS(view, item, userId, render, watchType, renderView, decFrameRate, isCombined,
                 combineCoordinates, decWidth, reserved1, displayMode);
-    view.pid = ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId);
+    view.pid = CameraIdOf(item.userId);
     Resolution size = GetRtcResolutionByLevel(item.resolutionLevel);
     PickSmallerResolution(maxSize, size);
     COPY_FIELDS(view, size, width, height);

@@ -7,6 +7,7 @@
 #include "people/CurrentConf.h"
 #include "people/DeviceDetails.h"
 #include "people/MemberRecords.h"
+#include "people/ParticipantUserHelper.h"
 #include "people/SortedContainer.h"
 #include "qvo/sdk/share_records.h"
 
@@ -19,9 +20,26 @@ static const tagQvoMemberInfo* FindMember(uint32_t userId) {
     return nullptr;
 }
 
+/// The earlier of two connections that still have a common entry in the list, if only its camera is open.
+/// Otherwise null.
+static SortMemberMap::Ptr FindEarlierWithCamera(uint32_t userId) {
+    constexpr uint32_t kOpen = 1;
+    const SortMemberMap::Ptr earlier = MemberLists::Get().rejoins.Find(userId);
+    if (!earlier || earlier->cameraState != kOpen) return nullptr;
+    const tagQvoMemberInfo* listed = FindMember(userId);
+    return listed && listed->cameraState != kOpen ? earlier : nullptr;
+}
+
+EngineId CameraIdOf(uint32_t userId) {
+    if (const SortMemberMap::Ptr earlier = FindEarlierWithCamera(userId)) return EngineId(earlier->rtcUserId);
+    return ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(userId);
+}
+
 bool GetMemberOrAudienceInfo(uint32_t userId, tagQvoMemberInfo* member) {
     if (const tagQvoMemberInfo* found = FindMember(userId)) {
         *member = *found;
+        if (const SortMemberMap::Ptr earlier = FindEarlierWithCamera(userId))
+            member->cameraState = earlier->cameraState;
         return true;
     }
     const tagQvoAudienceInfo* audience = MemberLists::Get().audience.Find(userId);

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "oko_commonlib/person_ids.h"
 #include "people/SortedContainer.h"
 #include "qvo/capi/member_records.h"
 
@@ -15,6 +16,10 @@
 /// Also for a participant who has left.
 bool GetMemberOrAudienceInfo(uint32_t userId, tagQvoMemberInfo* member);
 bool GetWaitingMemberInfo(uint32_t userId, tagQvoWaitingInfo* member);
+/// The connection whose video the windows show. That is the one in the list, unless a participant seems to
+/// have rejoined with a closed camera: it may be a second computer, so the earlier video stays until that is
+/// clear.
+EngineId CameraIdOf(uint32_t userId);
 std::string GetMemberNameByUserId(uint32_t userId);  ///< empty if unknown
 /// The first participant other than the user. If the list of videos is not empty, only participants in that
 /// list count, even if it contains only the user. All zero if there is none.

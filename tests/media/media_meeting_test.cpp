@@ -190,18 +190,55 @@ TEST_P(InMeeting, VideoContinuesWhenAParticipantRejoinsQuickly) {
     }
 }
 
-/// The window with Carl shows the computer whose camera is open.
-TEST_P(InMeeting, VideoComesBackAfterAParticipantJoinsWithASecondComputerAndAClosedCamera) {
+/// The window with Carl shows the computer whose camera is open, also while this might be a rejoin.
+TEST_P(InMeeting, VideoContinuesWhenAParticipantJoinsWithASecondComputerAndAClosedCamera) {
     sim::Person carl{.name = "Carl", .hasCameraOpen = true, .number = "+98123"};
     const sim::Participant first = conf.Join(carl);
     Wait(1s);
     const uint32_t userId = UserIdOf(first);
     Watch({first, anna});
+    Wait(1s);
+    application.Heard();
     carl.hasCameraOpen = false;
     conf.Join(carl);
-    for (int i = 0; i < 15; ++i) Wait(1s);
+    for (int second = 0; second < 15; ++second) {
+        EXPECT_THAT(HeardAfter(1s),
+                    Not(Contains(testing::StartsWith("OnVideoStreamTypeChanged " + std::to_string(userId)))));
+        EXPECT_THAT(PicturesOf(first), Not(IsEmpty())) << second;
+    }
     EXPECT_EQ(UserIdOf(first), userId);
-    EXPECT_THAT(PicturesOf(first), Not(IsEmpty()));
+}
+
+/// It was a rejoin after all, or the other camera is opened or closed meanwhile.
+TEST_P(InMeeting, WindowFollowsAParticipantWhoseSecondConnectionHasAClosedCamera) {
+    sim::Person carl{.name = "Carl", .hasCameraOpen = true};
+    constexpr auto kCamera = &tagCONFCTRL_S_PARTICIPANT::cameraState;
+    enum { kRejoined, kClosedBoth, kOpenedSecond };
+    for (const int event : {kRejoined, kClosedBoth, kOpenedSecond}) {
+        SCOPED_TRACE(event);
+        carl.number = "+9812" + std::to_string(event);
+        carl.hasCameraOpen = true;
+        sim::Participant first = conf.Join(carl);
+        Wait(1s);
+        const std::string told = "OnVideoStreamTypeChanged " + std::to_string(UserIdOf(first));
+        Watch({first, anna});
+        carl.hasCameraOpen = false;
+        sim::Participant second = conf.Join(carl);
+        Wait(2s);
+        application.Heard();
+        if (event == kRejoined) first.Leave();
+        if (event == kClosedBoth) first.Set(kCamera, 0);
+        if (event == kOpenedSecond) second.Set(kCamera, 1);
+        const std::vector<std::string> heard = HeardAfter(2s);
+        if (event == kOpenedSecond) {
+            EXPECT_THAT(PicturesOf(second), Not(IsEmpty()));
+        } else {
+            EXPECT_THAT(heard, Contains(testing::StartsWith(told)));
+        }
+        first.Leave();
+        second.Leave();
+        Wait(1s);
+    }
 }
 
 /// In the saving mode, the library names the participant whom the large window would show.

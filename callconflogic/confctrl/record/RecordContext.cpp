@@ -37,7 +37,7 @@ RecordView Convert(const SvcVideoViewInfo& view) {
 /// The engine's pictures come with ids of its own, so the view gets that id.
 RecordView ConvertRemote(const SvcVideoViewInfo& view) {
     RecordView remote = Convert(view);
-    if (view.userId) remote.pid = ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(view.userId);
+    if (view.userId) remote.pid = CameraIdOf(view.userId);
     return remote;
 }
 
