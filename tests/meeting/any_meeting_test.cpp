@@ -535,6 +535,7 @@ protected:
                                            "SpeakerList",
                                            "Breakout",
                                            "JoinStatus",
+                                           "handupUserId",
                                            "WaitingRoomInfo",
                                            "ServerMultiPicture",
                                            "ErrorNotify"};
