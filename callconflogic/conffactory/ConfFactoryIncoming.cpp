@@ -161,7 +161,8 @@ void ConfFactory::GiveUpWaitingForCall() {
         CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &endInfo, true);
 }
 
-/// The user was not asked. So camera and microphone stay closed until the user opens them.
+/// The user was not asked. So camera and microphone stay closed until the user opens them, and so does a
+/// speaker that the user has closed in the last conference.
 void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation,
                                    bool isOwnChoice) {
     StopAwaitingEnd();
@@ -175,7 +176,7 @@ void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call, std::uniq
     GetDevices().m_devicesToReopen.ForgetMic();
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     COPY_FIELDS(*param, call, confId, isVideoConf, confServerType);
-    param->advanceSet.isOpenSpk = 1;
+    param->advanceSet.isOpenSpk = GetDevices().m_spkDetail.status != kDeviceClosed;
     ReportCall(call);
     const tagSDKERR result = EnterWithNewConfJoin(*param, 0, std::move(invitation));
     m_joinOutcome.NoteConf();

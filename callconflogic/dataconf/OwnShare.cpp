@@ -349,8 +349,10 @@ bool OwnShare::IsThere(QvoWindowHandle window) const {
 }
 
 void OwnShare::SetWindowAdded(QvoWindowHandle window, bool isAdded) {
-    const int result = DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, window, isAdded);
-    if (result == 0) isAdded ? void(m_addedWindows.insert(window)) : void(m_addedWindows.erase(window));
+    if (DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, window, isAdded) != 0) return;
+    if (!isAdded) return void(m_addedWindows.erase(window));
+    const bool isNew = m_addedWindows.insert(window).second;
+    if (isNew) m_conf.share.EndControlOfOwnShare();  // the user has allowed it for the other windows
 }
 
 /// Removes the old windows from the share. The library may refuse this if a window has been closed, but then

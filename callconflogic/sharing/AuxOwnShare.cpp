@@ -78,12 +78,7 @@ AuxOwnShare::InEngine::InEngine(AuxOwnShare& own, bool isWhiteBoard)
 
 AuxOwnShare::AuxOwnShare(AuxSharePolicy& share)
     : m_share(share),
-      m_picturesAgain("AuxOwnShare::StopPictures",
-                      [this] {
-                          const bool isScreen = !m_wish.IsWhiteBoard();
-                          if (IsWanted() && isScreen) return;
-                          if (StopPictures() == 0 && m_state == State::None && isScreen) TellEnd();
-                      }),
+      m_picturesAgain("AuxOwnShare::StopPictures", [this] { StopPicturesAgain(); }),
       m_limit("AuxOwnShare: until the engine has answered", [this] { OnTimeOut(); }),
       m_lost("AuxOwnShare: until the conference may have followed", [] {}),
       m_soundLimit("AuxOwnShare: until the sound is allowed", [this] {
@@ -124,6 +119,7 @@ void AuxOwnShare::Stop(bool isWhiteBoard) {
     }
     const bool isCurrentKind = m_wish.IsWhiteBoard() == isWhiteBoard;
     if (IsWanted() && isCurrentKind) return End(true);
+    if (!isWhiteBoard && m_arePicturesStillSent) StopPicturesAgain();
     const bool isEnding = m_state == State::Ending && isCurrentKind;
     if (!isEnding && IsLeftOver(isWhiteBoard)) StopLeftOver(isWhiteBoard);
 }
@@ -445,8 +441,17 @@ uint32_t AuxOwnShare::StopEngine(bool isWhiteBoard) {
 /// Repeated until the engine accepts it; otherwise the screen would still be sent.
 uint32_t AuxOwnShare::StopPictures() {
     LOG(Info) << "stop share media.";
-    return m_picturesAgain.After(
-        static_cast<tagSDKERR>(CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_SHARE)));
+    const auto result = static_cast<tagSDKERR>(CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_SHARE));
+    m_arePicturesStillSent = result != SDKERR_SUCCESS;
+    // However often the user asks, the library goes on repeating it by itself.
+    if (m_arePicturesStillSent && m_picturesAgain.IsDue()) return result;
+    return m_picturesAgain.After(result);
+}
+
+void AuxOwnShare::StopPicturesAgain() {
+    const bool isScreen = !m_wish.IsWhiteBoard();
+    if (IsWanted() && isScreen) return;
+    if (StopPictures() == 0 && isScreen) TellEnd();
 }
 
 /// The application is told at once, unless the engine refuses everything and the share goes on.

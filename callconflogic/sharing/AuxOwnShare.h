@@ -130,6 +130,7 @@ private:
     void StopLeftOver(bool isWhiteBoard);
     uint32_t StopEngine(bool isWhiteBoard);
     uint32_t StopPictures();
+    void StopPicturesAgain();
     void AwaitEnd(uint32_t refusal);
     void Finish();
     void TrackFailure(tagSDKERR result) const;
@@ -147,6 +148,7 @@ private:
     bool m_isScreenLocked = false;         // this is the reason for the end
     uint32_t m_retries = 0;                // how often a refused stop is still repeated
     bool m_hasAgreedToEnd = false;         // the engine has accepted the last request to stop a share
+    bool m_arePicturesStillSent = false;   // the engine has refused to stop those of the last share
     bool m_isSoundOffUnconfirmed = false;  // the engine still has to confirm that the sound is off
     uint32_t m_docId = 0;                  // of the whiteboard
     uint32_t m_pageId = 0;

@@ -7,6 +7,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/devices_in_meetings.h"
+#include "login/client_login.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/stats.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -24,6 +25,7 @@
 #include "qvo/service/device_mgr.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/devices.h"
+#include "sim/notices.h"
 #include "support/own_voice.h"
 #include "util/AudioMix.h"
 
@@ -1323,16 +1325,29 @@ TEST_F(DevicesInMeetings, WakeWordSearchEndsWithTheConference) {
     EXPECT_THAT(world.Calls("registerSpecifyNodesVqeObserver"), IsEmpty());
 }
 
+/// The library accepts an invitation by itself.
 TEST_P(DevicesOnEachEngine, CallIsAudibleUnlessTheSpeakerWasClosed) {
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
+    login.LogIn();
     sim::Conference conf = world.AddConference({.engine = GetParam()});
-    for (const int32_t before : {kDeviceStateUnknown, kDeviceOpen, kDeviceClosed}) {
-        OnLogic([=] { GetDevices().m_spkDetail.status = before; });
-        conf.CallUser("Olivia");
-        AllHeard();
-        EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 1), 0);
-        AllHeard();
-        EXPECT_EQ(Last("adjustPlaybackVolume"), before == kDeviceClosed ? "0" : "10") << before;
-        Leave();
+    const std::function<void()> calls[] = {
+        [&] {
+            conf.CallUser("Olivia");
+            AllHeard();
+            EXPECT_EQ(qvo_conf_accept_conf(ConfHandle(), 1), 0);
+        },
+        [&] { sim::InviteUser(conf, "Olivia"); },
+    };
+    for (const auto& call : calls) {
+        for (const int32_t before : {kDeviceStateUnknown, kDeviceOpen, kDeviceClosed}) {
+            OnLogic([=] { GetDevices().m_spkDetail.status = before; });
+            call();
+            AllHeard();
+            EXPECT_TRUE(conf.User().IsPresent());
+            EXPECT_EQ(Last("adjustPlaybackVolume"), before == kDeviceClosed ? "0" : "10") << before;
+            Leave();
+            sim::Clock::Advance(10min);  // until then, an invitation would ring
+        }
     }
 }
 

@@ -195,11 +195,20 @@ TEST_P(SharePermission, ControlEndsWhenTheUserSharesSomethingElse) {
         Heard();
         EXPECT_EQ(status().status, uint32_t{QVO_REMOTE_CONTROL_STARTED});
     };
-    const std::function<void()> changes[] = {
+    std::vector<std::function<void()>> changes = {
         [&] { qvo_conf_start_multi_screen_share(second, 0, 0, 0); },
         [&] { qvo_conf_data_start_camera_share(0, 0, 0); },
         [&] { qvo_conf_data_reject_remotecontrol_right(status().userId); },  // a further request
     };
+    if (!GetParam().sharesOverEngine) {  // the media engine adds no windows to a share
+        changes.push_back([&] {
+            const uint32_t conf = application.Last<QVOSDK::tagScreenShareInfo>().confHandle;
+            world.RefuseNext("oko_conf_as_setsharingapp", 7);
+            qvo_conf_data_set_sharing_app(conf, second, 1);
+            EXPECT_THAT(Heard(), IsEmpty());
+            qvo_conf_data_set_sharing_app(conf, second, 1);
+        });
+    }
     for (const auto& change : changes) {
         grant();
         change();

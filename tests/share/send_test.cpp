@@ -324,6 +324,18 @@ TEST_F(UserShare, EndsAsSoonAsTheEngineAcceptsIt) {
     EXPECT_TRUE(IsSeenSharing());
     for (int i = 0; i < 30; ++i) qvo_conf_data_stop_share();
     EXPECT_FALSE(IsSeenSharing()) << "the user can ask for the end again";
+
+    const auto stopSeveralTimes = [&] {
+        for (int i = 0; i < 20; ++i) qvo_conf_data_stop_share();
+        return std::ranges::count(Asked(), "call 9");
+    };
+    ShareScreen();
+    for (int i = 0; i < 40; ++i) world.RefuseNext(stopPictures, 7);
+    EXPECT_EQ(stopSeveralTimes(), 20);
+    wait(180);
+    const auto repeated = std::ranges::count(Asked(), "call 9");
+    EXPECT_GT(repeated, 10) << "the library tries for about a minute, however often the user asks";
+    EXPECT_EQ(stopSeveralTimes(), 21 - repeated) << "until the engine accepts it";
 }
 
 /// Media were away, so the engine has accepted the end, but the servers have not heard of it.

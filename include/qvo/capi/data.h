@@ -32,8 +32,8 @@ QVO_API int qvo_conf_data_release_prepare_data_share(void);
 /** Tells that the shared display was turned, folded or replaced. It also holds for later conferences, even if
  * the function returns SDKERR_FAILED because the user is in none. */
 QVO_API int qvo_conf_data_update_displayinfo(const tagQvoDisplayInfo* displayInfo);
-/** Adds a window to the share (`action` 1) or removes it (0). Returns 0 but has no effect where the media
- * engine carries the shares. */
+/** Adds a window to the share (`action` 1) or removes it (0). An added window ends the remote control of the
+ * share. Returns 0 but has no effect where the media engine carries the shares. */
 QVO_API int qvo_conf_data_set_sharing_app(unsigned int confHandle, QvoWindowHandle shareHwnd,
                                           unsigned int action);
 /** Prefers sharp pictures (0) or smooth movement (1). Note that `isQualityFirst`, with which a share begins,
