@@ -181,9 +181,6 @@ void DeviceManager::SetUserDeviceConfig() {
     if (const VideoRenderSetting& remote = config.remoteRender; remote.render) {
         policy.SetVideoRender({RENDER_REMOTE, remote.displayType, 0, remote.devideOrientation});
     }
-    if (isNmx && (config.remoteRender.render || config.remoteRender.devideOrientation)) {
-        policy.SetRemoteOrientation(config.remoteRender.devideOrientation);
-    }
 
     if (isNmx) SetNmxDeviceConfig();
     policy.SetFaceBeauty(config.faceBeauty && !m_pausedEffects.faceBeauty);
@@ -230,6 +227,7 @@ void DeviceManager::SetNmxDeviceConfig() {
     IDevicePolicy& policy = *m_devicePolicy;
     const UserDeviceConfig& config = m_userDeviceConfig;
     if (!m_ulxMediaConfig.empty()) policy.SetUlxMediaConfig(m_ulxMediaConfig);
+    policy.SetRemoteOrientation(config.remoteRender.devideOrientation);
     policy.SetExternalVideoCapture(m_extCapture.enable);
     if (config.isPnrOn) policy.EnablePnr(*config.isPnrOn);
     if (config.isPnrOn.value_or(false)) policy.SetVoicePnrDetect(GetDevices().m_pnrDetectThreshold);
