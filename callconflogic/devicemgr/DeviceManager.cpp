@@ -224,6 +224,7 @@ void DeviceManager::SwitchSoundOffAgain() {
 
 /// Settings that only the NMX engine has.
 void DeviceManager::SetNmxDeviceConfig() {
+    constexpr int32_t kVideos = 0;
     IDevicePolicy& policy = *m_devicePolicy;
     const UserDeviceConfig& config = m_userDeviceConfig;
     if (!m_ulxMediaConfig.empty()) policy.SetUlxMediaConfig(m_ulxMediaConfig);
@@ -233,7 +234,12 @@ void DeviceManager::SetNmxDeviceConfig() {
     if (config.isPnrOn.value_or(false)) policy.SetVoicePnrDetect(GetDevices().m_pnrDetectThreshold);
     if (config.pnrCluster) policy.EnablePnrCluster(config.pnrCluster->isOn, &config.pnrCluster->info);
     if (config.voiceprint) policy.RegisterVoiceprint(&*config.voiceprint);
-    for (const auto& [mediaType, isOn] : config.superResolution) policy.SetSuperResolution(isOn, mediaType);
+    for (const auto& [mediaType, isOn] : config.superResolution) {
+        const bool isAccepted = policy.SetSuperResolution(isOn, mediaType) == SDKERR_SUCCESS;
+        // The engine itself reports whether shares are made sharper.
+        if (isOn && mediaType == kVideos)
+            CallbackToQvosdkHelper::OnSuperResolutionEnabled(isAccepted, kVideos);
+    }
     if (config.audioRoute) policy.SetAudioRouteMode(*config.audioRoute);
     if (config.musicSensitivity) policy.SetBGMDetectSensitivity(*config.musicSensitivity);
     config.isMusicDetected ? policy.StartBGMDetect() : policy.StopBGMDetect();
