@@ -166,6 +166,7 @@ void ConfFactory::EndStay() {
     NoteEndOfStay();
     // The user may have to wait for the next conference to begin, and has no media server until then.
     DetectUtils::GetInstance().SetMediaIp("");
+    OkoSetGlobalInt32Cfg(CFG_FORBID_SCREEN_SHOTS, 0);  // the host has forbidden them in this conference only
     if (m_stay->reconnector.areMediaMissing) oko_confctrl_nostream_notify(0);
     KeepForAnswers(nullptr);
     DeviceManager& devices = DeviceManager::GetInstance();

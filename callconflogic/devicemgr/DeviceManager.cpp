@@ -181,9 +181,6 @@ void DeviceManager::SetUserDeviceConfig() {
     if (const VideoRenderSetting& remote = config.remoteRender; remote.render) {
         policy.SetVideoRender({RENDER_REMOTE, remote.displayType, 0, remote.devideOrientation});
     }
-    if (isNmx && (config.remoteRender.render || config.remoteRender.devideOrientation)) {
-        policy.SetRemoteOrientation(config.remoteRender.devideOrientation);
-    }
 
     if (isNmx) SetNmxDeviceConfig();
     policy.SetFaceBeauty(config.faceBeauty && !m_pausedEffects.faceBeauty);
@@ -227,15 +224,22 @@ void DeviceManager::SwitchSoundOffAgain() {
 
 /// Settings that only the NMX engine has.
 void DeviceManager::SetNmxDeviceConfig() {
+    constexpr int32_t kVideos = 0;
     IDevicePolicy& policy = *m_devicePolicy;
     const UserDeviceConfig& config = m_userDeviceConfig;
     if (!m_ulxMediaConfig.empty()) policy.SetUlxMediaConfig(m_ulxMediaConfig);
+    policy.SetRemoteOrientation(config.remoteRender.devideOrientation);
     policy.SetExternalVideoCapture(m_extCapture.enable);
     if (config.isPnrOn) policy.EnablePnr(*config.isPnrOn);
     if (config.isPnrOn.value_or(false)) policy.SetVoicePnrDetect(GetDevices().m_pnrDetectThreshold);
     if (config.pnrCluster) policy.EnablePnrCluster(config.pnrCluster->isOn, &config.pnrCluster->info);
     if (config.voiceprint) policy.RegisterVoiceprint(&*config.voiceprint);
-    for (const auto& [mediaType, isOn] : config.superResolution) policy.SetSuperResolution(isOn, mediaType);
+    for (const auto& [mediaType, isOn] : config.superResolution) {
+        const bool isAccepted = policy.SetSuperResolution(isOn, mediaType) == SDKERR_SUCCESS;
+        // The engine itself reports whether shares are made sharper.
+        if (isOn && mediaType == kVideos)
+            CallbackToQvosdkHelper::OnSuperResolutionEnabled(isAccepted, kVideos);
+    }
     if (config.audioRoute) policy.SetAudioRouteMode(*config.audioRoute);
     if (config.musicSensitivity) policy.SetBGMDetectSensitivity(*config.musicSensitivity);
     config.isMusicDetected ? policy.StartBGMDetect() : policy.StopBGMDetect();

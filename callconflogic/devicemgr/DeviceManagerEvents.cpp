@@ -81,10 +81,14 @@ void DeviceManager::HandleCamDeviceChange() {
     const uint32_t camera = GetValidCamDevSerNum(oldId);
     const bool hasCamera = !m_camDetail.deviceList.empty();
     SetCamIndexForPreview(camera);
-    if (hasCamera) SetCamIndex(camera);
+    // Only another camera has come or gone. The engine reports when the one in use works again.
+    const bool isStillFailing =
+        hasCamera && CurrentConf() && m_camDetail.isFailing && m_camDetail.status == kDeviceOpen &&
+        m_camDetail.deviceList[camera].deviceId == oldId && OpenCameraAt(camera) == SDKERR_SUCCESS;
+    if (hasCamera && !isStillFailing) SetCamIndex(camera);
     // Needed if the preview had no camera before.
     if (hasCamera && !oldCamera && m_bCamPreviewSelectable) ResetPreViewRender();
-    if (CurrentConf()) {
+    if (CurrentConf() && !isStillFailing) {
         OpenCamera(hasCamera ? int32_t{m_camDetail.IsToStayOpen()} : kNoCamera, true);
     } else if (!hasCamera) {
         m_camDetail.status = kDeviceClosed;  // also while the conference is joined again

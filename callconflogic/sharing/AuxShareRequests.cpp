@@ -94,8 +94,7 @@ void AuxShareRequests::RepeatSettings() {
     if (wishes.pen) SetAnnoPen(&*wishes.pen);
     if (wishes.brush) SetAnnoBrush(&*wishes.brush);
     if (m_dataCallback) SetDataCallback(m_dataCallback);
-    const ConfInfoRecord* conf = CurrentConf();
-    if (conf && conf->confStatus.forbiddenScreenShotsEnableType != 0) FollowScreenShotBan();
+    FollowScreenShotBan();  // also without a ban, because the last conference may have had one
 }
 
 // ---- What others share ----

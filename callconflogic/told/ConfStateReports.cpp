@@ -11,6 +11,7 @@
 #include "told/ConfEventNotifier.h"
 #include "told/Follower.h"
 #include "told/Told.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
@@ -240,9 +241,8 @@ void FollowDataGuardAudio(const Status& now) {
 }
 
 void FollowScreenShotBan(const Status& now) {
-    static bool followed = false;
     const bool isForbidden = now.forbiddenScreenShotsEnableType != 0;
-    if (std::exchange(followed, isForbidden) != isForbidden) {
+    if (Cfg(CFG_FORBID_SCREEN_SHOTS) != int32_t{isForbidden}) {
         Follower::Get().OnScreenShotsForbidden(isForbidden);
     }
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "people/CurrentStay.h"
 #include "people/P2PConfRecord.h"
 #include "people/SortedContainer.h"
 #include "telemetry/UtEventNotify.h"
@@ -158,16 +159,13 @@ void CallbackToQvosdkHelper::OnLocalNetQualityChanged(uint32_t level) {
 }
 
 void CallbackToQvosdkHelper::OnPoorNetworkQualityNotify(const tagPoorNetWorkQualityInfo& info) {
-    if (info.isSelf) {
-        const bool isPoor = info.audio.status || info.video.status || info.share.status;
-        GetTold().poorNetwork = isPoor ? std::optional(info) : std::nullopt;
-    }
+    if (info.isSelf) GetTold().ownNetwork = info;
     Tell(&IQvoConfDeviceNotifyCallback::OnPoorNetworkQualityInfoNotify, &info);
 }
 
 void CallbackToQvosdkHelper::RepeatPoorNetwork() {
-    const auto& info = GetTold().poorNetwork;
-    if (info) Tell(&IQvoConfDeviceNotifyCallback::OnPoorNetworkQualityInfoNotify, &*info);
+    if (!CurrentRejoin().isNetworkPoor) return;
+    Tell(&IQvoConfDeviceNotifyCallback::OnPoorNetworkQualityInfoNotify, &GetTold().ownNetwork);
 }
 
 void CallbackToQvosdkHelper::OnVideoProcessCircleChanged(const tagQvoProcessCircle* info) {

@@ -112,7 +112,6 @@ struct ToldStay {
     uint32_t localNetQuality = 0;
     /// empty until the first report
     std::optional<std::vector<QVOSDK::tagVideoResolutionItem>> videoResolutions;
-    std::optional<QVOSDK::tagPoorNetWorkQualityInfo> poorNetwork;  ///< the user's own; empty while it is good
     uint64_t lastOwnEcho = 0;  ///< running times in milliseconds; 0: none yet
     uint64_t lastOtherEcho = 0;
     uint32_t lastEchoUserId = 0;
@@ -192,6 +191,8 @@ struct ToldAlways {
     SvcVideoViewInfo serverMultiPicView;
     SvcVideoViewInfo maxSpeakerView;
     std::map<uint32_t, uint32_t> netQualityLevels;  ///< by userId
+    /// The user's own, as last told. Only counts while RejoinState::isNetworkPoor is true.
+    QVOSDK::tagPoorNetWorkQualityInfo ownNetwork = {};
     bool isSharerToAnnounce = false;
     bool isAttendeeListToTell = false;
     bool isVoteOpen = false;            ///< also while the user is in a breakout conference

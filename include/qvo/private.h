@@ -25,6 +25,7 @@ public:
     static void SetLoginResult(int result);
     /// This function and the next two wait.
     static int DistributeAppAuthInfo(const char* appId, const char* thirdAccount);
+    /// An empty or null id changes nothing: the last one holds until the account logs out.
     static int DistributeAppUserId(const char* userId);
     static int DistributeConfigures(const tagCK_CONF_S_KWZ_CONFIG_RESULT& config);
     static int DistributeCorpResource(const tagQvoCorpResourceParam& corpResource);

@@ -138,6 +138,9 @@ TEST_P(DevicesOnEachEngine, FailedCameraIsShownAsClosedUntilItWorks) {
     EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 2"));
     sim::Clock::Advance(1min);  // long enough for all repeated reports to the servers
     EXPECT_FALSE(isSeenOpen());
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    EXPECT_FALSE(isSeenOpen());
+    EXPECT_THAT(AllHeard(), Not(Contains(testing::StartsWith("OnCameraStateNotify"))));
     sim::FailDevice(sim::DeviceKind::Camera, 0);
     EXPECT_TRUE(isSeenOpen());
     EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1"));

@@ -3,6 +3,7 @@
 
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/devices_in_meetings.h"
+#include "nmx_sdk/video.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/private.h"
 #include "qvo/sdk/quality_records.h"
@@ -96,6 +97,25 @@ TEST_P(KeptSettings, HoldAfterARejoin) {
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     OutcomesAfter(30s);
     ExpectAllInEngine();
+}
+
+TEST_F(DevicesInMeetings, TurnOtherParticipantsAsSetLast) {
+    constexpr uint32_t kRemoteWindow = 0;
+    const std::pair<sim::MediaEngine, int32_t> kMeetings[] = {{sim::MediaEngine::Nmx, 2},
+                                                              {sim::MediaEngine::Rtc, 0}};
+    for (const auto& [engine, orientation] : kMeetings) {
+        Enter(engine);
+        const QVOSDK::tagRemoteVideoRenderInfo turned{.orientation = orientation};
+        EXPECT_EQ(Devices().SetRemoteVideoRender(&turned), 0);
+        Leave();
+    }
+    Enter(sim::MediaEngine::Nmx);
+    sorvik::nmx::SRTCRenderParam param{};
+    for (const sim::Call& call : world.Calls("setRenderParam")) {
+        const auto set = call.As<sorvik::nmx::SRTCRenderParam>();
+        if (set.wndType == kRemoteWindow) param = set;
+    }
+    EXPECT_EQ(param.orientation, 0u);
 }
 
 /// A guest has no company that allows or forbids it.

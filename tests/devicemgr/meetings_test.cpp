@@ -199,6 +199,18 @@ TEST_F(DevicesInMeetings, ReturnAnErrorWhenTheEngineRefuses) {
     }
 }
 
+/// Participants would hear the microphone, or see the user's room.
+TEST_F(DevicesInMeetings, RefuseWhatTheRtcEngineLacks) {
+    Enter(MediaEngine::Rtc);
+    EXPECT_NE(qvo_conf_enable_cloud_virtual_background(1), 0);
+    EXPECT_NE(qvo_media_set_external_audio_capture(1, 48000, 1), 0);
+    EXPECT_EQ(qvo_media_set_external_audio_capture(0, 48000, 1), 0);
+    EXPECT_NE(qvoconflogic::ConfServiceMgr::GetConfService()->EnableExternalAudioCapture(1), 0);
+    Leave();
+    Enter(MediaEngine::Nmx);
+    EXPECT_NE(Last("setExternalAudioCapture"), "1") << "the refused request has no effect later";
+}
+
 TEST_P(DevicesOnEachEngine, CloseWhenTheLibraryEnds) {
     static std::atomic<uint32_t> pictures, sounds;
     OnLogic([] {

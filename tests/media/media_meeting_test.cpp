@@ -84,6 +84,24 @@ TEST_P(InMeeting, PicturesAreReportedAsSharperOnlyIfTheEngineSharpensThem) {
     EXPECT_EQ(std::ranges::count(heard, isSharper) > 0, isNmx);
 }
 
+/// The user has asked for it before, and the engine is told again when it takes over from the other one.
+TEST_F(InNmxMeeting, PicturesAreNotReportedAsSharperIfTheEngineRefusesAtAJoin) {
+    SdkPrivateCallConfManager::SetEnableSuperResolution(true);
+    EXPECT_EQ(qvo_enable_super_resolution(1, 0), 0);
+    for (const bool isRefused : {true, false}) {
+        qvo_conf_leave_conf();
+        Join(world.AddConference({.engine = sim::MediaEngine::Rtc}).Id());
+        sim::Settle();
+        if (isRefused) world.RefuseNext("enableSuperResolution", 7);
+        qvo_conf_leave_conf();
+        Join("123");
+        HeardAfter(2s);
+        Watch({anna}, QVOSDK::WATCH_CHOSEN);
+        const std::vector<std::string> heard = HeardAfter(5s);
+        EXPECT_EQ(std::ranges::count(heard, "OnSuperResolutionStateChangedNotify 1"), isRefused ? 0 : 1);
+    }
+}
+
 TEST_P(InMeeting, LargeWindowReportsOnlyTheShownParticipant) {
     const std::string isBert = "OnMajorVideoUserChanged " + std::to_string(UserIdOf(bert));
     Watch({anna}, QVOSDK::WATCH_CHOSEN);

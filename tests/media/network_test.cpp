@@ -147,7 +147,13 @@ TEST_F(UsersNetwork, IsReportedToANewObjectWhileItIsPoor) {
     EXPECT_THAT(heardByNewObject(), IsEmpty());
     EXPECT_EQ(HeardAfter(10s, kBad).size(), 1u);
     EXPECT_THAT(heardByNewObject(), ElementsAre("self 100"));
+    Rejoin();
+    EXPECT_THAT(HeardAfter(10s, kBad), IsEmpty());
+    EXPECT_THAT(heardByNewObject(), ElementsAre("self 100"));
     EXPECT_EQ(HeardAfter(10s, kGood).size(), 1u);
+    EXPECT_THAT(heardByNewObject(), IsEmpty());
+    EXPECT_EQ(HeardAfter(10s, kBad).size(), 1u);
+    qvo_conf_leave_conf();
     EXPECT_THAT(heardByNewObject(), IsEmpty());
 }
 

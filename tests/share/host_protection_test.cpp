@@ -31,9 +31,11 @@ protected:
         }
         sim::Settle();
     }
-    /// What the engine was told last about marks in the sound, or "".
-    std::string Marked() {
-        const std::string function = std::to_string(sorvik::nmx::AUX_NATIVE_SDK_FUNC_SET_DATA_GUARD_AUDIO);
+    /// Whether the engine was told last to mark the sound, or "".
+    std::string Marked() { return ToldLast(sorvik::nmx::AUX_NATIVE_SDK_FUNC_SET_DATA_GUARD_AUDIO); }
+    /// The value of this function's last call, or "".
+    std::string ToldLast(sorvik::nmx::AuxNativeSdkFunc wanted) {
+        const std::string function = std::to_string(wanted);
         std::string value;
         for (const sim::Call& call : world.Calls("sendAuxData")) {
             if (call.args.at(0) == function) value = call.args.at(1);
@@ -78,6 +80,42 @@ TEST_P(HostProtection, EndsWithTheConference) {
     Enter();
     EXPECT_EQ(Marked(), "0");
     EXPECT_FALSE(AreScreenShotsForbidden());
+    EXPECT_NE(ToldLast(sorvik::nmx::AUX_NATIVE_SDK_FUNC_FORBID_SCREEN_SHOTS), "1");
+}
+
+/// Outside of the conference, the user may take screenshots of everything else again.
+TEST_P(HostProtection, EndsTheBanWhenTheUserIsOut) {
+    const struct {
+        const char* name;
+        std::function<void(sim::Conference&, sim::Participant&)> act;
+        bool isOut;
+    } kWays[] = {
+        {"leaves", [](auto&, auto&) { qvo_conf_leave_conf(); }, true},
+        {"removed", [](auto& conf, auto& host) { host.Remove(conf.User()); }, true},
+        {"ended by the host", [](auto& conf, auto&) { conf.End(); }, true},
+        {"waiting room", [](auto& conf, auto& host) { host.MoveToWaitingRoom(conf.User()); }, false},
+        {"rejoin",
+         [this](auto&, auto&) {
+             world.DelayNext("join_conf", 20s);
+             OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+         },
+         false},
+    };
+    for (const auto& [name, act, isOut] : kWays) {
+        SCOPED_TRACE(name);
+        sim::Conference conf = Enter();
+        conf.Set(&Status::forbiddenScreenShotsEnableType, 1);
+        Wait(5s);
+        EXPECT_TRUE(AreScreenShotsForbidden());
+        sim::Participant host = conf.Join({.name = "Harry", .role = sim::Role::Host});
+        act(conf, host);
+        Wait(5s);
+        EXPECT_EQ(AreScreenShotsForbidden(), !isOut);
+        if (isOut) continue;
+        qvo_conf_leave_conf();
+        Wait(5s);
+        EXPECT_FALSE(AreScreenShotsForbidden());
+    }
 }
 
 TEST_P(HostProtection, DoesNotEndWhatTheCompanyWants) {

@@ -359,6 +359,8 @@ int ConfSDKInterfaceImpl::MediasetExtCaptureInput(const tagQvoVideoFrameType* fr
 int ConfSDKInterfaceImpl::MediasetExternalAudioCapture(uint32_t enable, uint32_t sampleRate,
                                                        uint32_t channels) {
     LOG(Info) << "enable: " << enable;
+    const ConfInfoRecord* conf = CurrentConf();
+    if (enable && conf && conf->m_confServerType == QVOSDK::CONF_SERVER_RTC) return SDKERR_FAILED;
     Settings::ExternalAudio& kept = GetSettings().externalAudio;
     const Settings::ExternalAudio before = kept;
     // IConfService::EnableExternalAudioCapture names no format, so the last one holds.

@@ -34,6 +34,8 @@ QVO_API int qvo_conf_set_user_setting_info(const tagQvoUserSettingParam* userSet
 QVO_API int qvo_conf_set_upload_key_log(unsigned int isUpload, unsigned int isUserConfig);
 /** Tells whether this application is the collaboration application. Does not wait. */
 QVO_API int qvo_conf_set_zimtel_app(unsigned int isZimtel);
+/** Names the user in usage events. An empty id changes nothing: the last one holds until the account logs
+ * out. */
 QVO_API int qvo_conf_distribute_app_user_id(const char* userId);
 
 /* ---- Questions ---- */

@@ -101,7 +101,7 @@ public:
     /// engine.
     virtual int EnablePnr(unsigned int enable) = 0;
     /// With 1, OnPnrDetectSpeechDistortionNotify reports if EnablePnr distorts the voice. 0 does not end
-    /// these reports.
+    /// these reports. This method and the next have no effect in conferences on the second media engine.
     virtual int EnablePnrDetect(unsigned int enable) = 0;
     virtual int EnablePnrCluster(unsigned int enable, const QVOSDK::tagPnrClusterInfo* info) = 0;
 

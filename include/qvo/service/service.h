@@ -72,6 +72,7 @@ public:
                                const char* segCoordPath) = 0;
     virtual int UpdateLogPath(const char* logPath, tagLoggerLevel level) = 0;
     virtual int EnableExternalCapture(unsigned int enable) = 0;
+    /// Does the same as qvo_media_set_external_audio_capture, with the format that was set there last.
     virtual int EnableExternalAudioCapture(unsigned int enable) = 0;
 
     virtual IConfMgr* GetConfMgr() = 0;
