@@ -13,6 +13,7 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 const std::string kNewMode = "OnStartReconnectNotify 25";
 
@@ -90,6 +91,27 @@ TEST_P(ReturningUser, StaysWhileSignallingIsBroken) {
             OutcomesOf(10);
         }
     }
+}
+
+/// Without media the user could not come back. If they stay away, the library rejoins for that reason.
+TEST_P(ReturningUser, GetsANewRunningModeWhenMediaAreBack) {
+    world.BreakMedia();
+    OutcomesOf(12);
+    SetMode(QVOSDK::CONF_RUNNING_SAVING);
+    EXPECT_THAT(OutcomesOf(12), IsEmpty());
+    EXPECT_FALSE(HasCamera());
+    world.HealMedia();
+    EXPECT_THAT(OutcomesOf(12), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
+
+    world.BreakMedia();
+    OutcomesOf(12);
+    SetMode(QVOSDK::CONF_RUNNING_NORMAL);
+    std::vector<std::string> outcomes = OutcomesOf(40);
+    world.HealMedia();
+    for (const std::string& outcome : OutcomesOf(60)) outcomes.push_back(outcome);
+    EXPECT_THAT(outcomes, Contains(kReconnecting));
+    EXPECT_THAT(outcomes, Not(Contains(kNewMode)));
+    EXPECT_TRUE(conf->User().IsPresent());
 }
 
 /// Such servers keep out a user who was inside before. When the library has learned that, it waits.
