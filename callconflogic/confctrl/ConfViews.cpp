@@ -9,6 +9,7 @@
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
 #include "people/ConfInfoRecord.h"
+#include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/sdk/attendee.h"
@@ -108,12 +109,20 @@ void ConfViews::HandleConfModeTypeChange(const People& people) {
                        << ", notifyInfo.watchUserId = " << people.watchUserId
                        << ", confModeType = " << status.confModeType
                        << ", participantLockView = " << status.participantLockView;
-    // A list that begins both does not tell which is newer. Then all participants see the broadcast.
+    // A list that begins both does not tell which is newer. Then all participants see the broadcast, unless
+    // the library knows from before a break that the roll call is newer.
     const bool doBothBegin = people.rollCallUserId && people.broadCastUserId && !m_people.rollCallUserId &&
                              !m_people.broadCastUserId;
-    if (doBothBegin) HandleRollCallNotify(people);
+    auto& before = CurrentRejoin().shownToAll;
+    const bool isRollCallKnownNewer =
+        people.broadCastUserId == before.broadCastUserId &&
+        (before.isRollCallNewer || people.rollCallUserId != before.rollCallUserId);
+    if (doBothBegin && !isRollCallKnownNewer) HandleRollCallNotify(people);
     const bool isBroadcastNew = HandleBroadcastNotify(people);
     const bool isRollCallNew = HandleRollCallNotify(people);
+    // The first list after a break may not contain them yet.
+    if (Detail().m_hasRecvPartInfo || m_people.rollCallUserId || m_people.broadCastUserId)
+        before = {m_people.rollCallUserId, m_people.broadCastUserId, m_isRollCallNewer};
     m_people.viewType = people.viewType;
     if (status.participantLockView) {
         LOG_FREQUENT(Info) << "lockview is true, return. ";

@@ -302,7 +302,7 @@ void ConfMemberManager::TransAudienceRtcRole(uint32_t speakable) {
     m_conf.RtcSetUserRoleInRoom(languageRoomId, speakable ? kJoiner : kPlayerInLanguageRoom);
 }
 
-/// Each join closes the devices of the audience. Only the first lists after a break tell whether the user may
+/// Each join closes the devices of the audience. Only the first lists after it tell whether the user may
 /// still speak, and whether hosts have muted all participants meanwhile. They come in any order.
 void ConfMemberManager::ReopenDevicesOfSpeaker() {
     if (!Detail().m_hasRecvPartInfo || Detail().m_selfInfo.userId == 0) return;

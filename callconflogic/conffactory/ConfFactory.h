@@ -117,6 +117,7 @@ public:
     // ConfOwner, in its order.
     bool IsInConf() override;
     bool IsConfJoined() override;
+    bool HasBeenInside() override { return m_stay->hasBeenInside; }
     bool HasConfOrJoin() override;
     bool IsJoinOutcomePending() override;
     uint32_t GetConfHandle() override;

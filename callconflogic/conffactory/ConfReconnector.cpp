@@ -174,14 +174,23 @@ void ConfReconnector::NoteRefusal(int result) {
     if (result == SDKERR_SERVER_CONF_LOCKED && wasInside) s_areLocksFinal = true;
 }
 
+/// A new running mode also waits for missing media, because without them the user could not come back. If
+/// they stay away, a rejoin for that reason brings the mode along.
+bool ConfReconnector::MustWait(RejoinType type) const {
+    const ConfInfoRecord* conf = CurrentConf();
+    const bool isInMediaRoom = conf && conf->m_joinRoomTime != 0;
+    const bool areMediaAwaited = type == REJOIN_RUNNING_MODE && areMediaMissing && isInMediaRoom;
+    return areMediaAwaited || ObstacleToRejoin() != SDKERR_SUCCESS;
+}
+
 void ConfReconnector::RejoinWhenPossible(RejoinType type) {
     if (type == REJOIN_RUNNING_MODE && m_dueRejoin) {
         // There are two modes, so the servers know this one. Another rejoin brings the mode along.
         if (m_dueRejoin == REJOIN_RUNNING_MODE) m_dueRejoin.reset();
         return;
     }
-    if (const tagSDKERR obstacle = ObstacleToRejoin()) {
-        LOG(Warn) << "the rejoin has to wait: " << obstacle;
+    if (MustWait(type)) {
+        LOG(Warn) << "the rejoin has to wait: " << ObstacleToRejoin();
         m_dueRejoin = type;
         return;
     }
@@ -200,7 +209,7 @@ void ConfReconnector::EverySecond() {
         m_dueRejoin.reset();
         conf->isLiveWebinarAudience = 1;
     }
-    if (!m_dueRejoin || ObstacleToRejoin()) return;
+    if (!m_dueRejoin || MustWait(*m_dueRejoin)) return;
     RejoinConfByReconnect(*std::exchange(m_dueRejoin, std::nullopt));
 }
 

@@ -336,7 +336,7 @@ tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
 void DeviceManager::OpenForRoom(bool isAudience, uint32_t joinMicMode) {
     LOG(Info) << "join rtc set device";
     auto& ofSpeaker = m_devicesToReopen.ofSpeaker;
-    if (!isAudience || !CurrentRejoin().m_isRejoinConf) {
+    if (!isAudience || !ConfOwner::Get().HasBeenInside()) {
         ofSpeaker = {};
     } else {  // a second break may come before the first list
         ofSpeaker.mic |= m_micDetail.IsToStayOpen();

@@ -30,6 +30,8 @@ public:
     virtual bool IsInConf() { return false; }
     /// The servers have let the user in, maybe only to the waiting room. Stays true during a rejoin.
     virtual bool IsConfJoined() { return false; }
+    /// The user was in this conference before the present join, and not only joining or waiting.
+    virtual bool HasBeenInside() { return false; }
     /// There is a conference, or the servers have been asked to let the user in.
     virtual bool HasConfOrJoin() { return false; }
     /// The application waits for the outcome of a join.

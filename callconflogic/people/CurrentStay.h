@@ -174,6 +174,13 @@ public:
     /// No media have arrived for a while. True until they do, or until the user leaves.
     bool areMediaMissing = false;
     bool isNetworkPoor = false;  ///< as the application was last told
+    /// The participants who were last shown to all. After a break, this tells whether all see the roll call
+    /// or the broadcast, if there are both.
+    struct {
+        uint32_t rollCallUserId = 0;
+        uint32_t broadCastUserId = 0;
+        bool isRollCallNewer = false;
+    } shownToAll;
     uint32_t m_rejoinCount = 0;
     RejoinType m_rejoinType = REJOIN_ROOM_FAILED;
     uint32_t noStreamCount = 0;  ///< how often media were missing long enough for a rejoin
@@ -199,6 +206,8 @@ public:
     /// Begins a rejoin as soon as it can succeed. For a conference that works, and that the user would
     /// otherwise lose.
     virtual void RejoinWhenPossible(RejoinType /*type*/) {}
+    /// Whether a rejoin would fail because the conference is locked. Then the user stays, also without media.
+    virtual bool WouldLockStopRejoin() const { return false; }
     /// Called when a rejoin has failed. If `retry` is true and attempts are left, the next one begins.
     /// Otherwise the user's stay ends.
     virtual void ReJoinFailedByReconnect(bool /*retry*/) {}

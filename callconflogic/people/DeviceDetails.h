@@ -112,8 +112,8 @@ struct DevicesToReopen {
     /// Whether microphone and speaker were open, or were to open with a join, when the computer had none.
     bool missingMic = false;
     bool missingSpeaker = false;
-    /// What a user who spoke in the audience had open before a break. It opens with the first list after the
-    /// break, if the user may still speak.
+    /// What a user who spoke in the audience had open before a break or the waiting room. It opens with the
+    /// first list after that, if the user may still speak.
     struct {
         bool mic = false;
         bool camera = false;

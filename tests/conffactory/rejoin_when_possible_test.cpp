@@ -13,6 +13,7 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 const std::string kNewMode = "OnStartReconnectNotify 25";
 
@@ -21,6 +22,17 @@ protected:
     ReturningUser() : BrokenMeeting({.engine = GetParam()}) {}
     static void SetMode(QVOSDK::tagConfRunningMode mode) {
         OnLogic([=] { ConfSDKInterfaceImpl::SetConfRunningMode(mode); });
+    }
+    /// The servers keep the user out after a rejoin. The user joins anew, and the conference is locked.
+    void LearnThatLocksAreFinal() {
+        oko_confctrl_lockconf(anna->Handle(), 1);
+        for (int attempt = 0; attempt < 3; ++attempt) world.FailNext("join_conf", sim::kConferenceLocked);
+        BreakConnection();
+        EXPECT_THAT(OutcomesOf(10), Contains("OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
+        oko_confctrl_lockconf(anna->Handle(), 0);
+        Enter();
+        oko_confctrl_lockconf(anna->Handle(), 1);
+        sim::Settle();
     }
     std::vector<std::string> OutcomesOf(int seconds) {
         std::vector<std::string> all;
@@ -81,20 +93,60 @@ TEST_P(ReturningUser, StaysWhileSignallingIsBroken) {
     }
 }
 
+/// Without media the user could not come back. If they stay away, the library rejoins for that reason.
+TEST_P(ReturningUser, GetsANewRunningModeWhenMediaAreBack) {
+    world.BreakMedia();
+    OutcomesOf(12);
+    SetMode(QVOSDK::CONF_RUNNING_SAVING);
+    EXPECT_THAT(OutcomesOf(12), IsEmpty());
+    EXPECT_FALSE(HasCamera());
+    world.HealMedia();
+    EXPECT_THAT(OutcomesOf(12), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
+
+    world.BreakMedia();
+    OutcomesOf(12);
+    SetMode(QVOSDK::CONF_RUNNING_NORMAL);
+    std::vector<std::string> outcomes = OutcomesOf(40);
+    world.HealMedia();
+    for (const std::string& outcome : OutcomesOf(60)) outcomes.push_back(outcome);
+    EXPECT_THAT(outcomes, Contains(kReconnecting));
+    EXPECT_THAT(outcomes, Not(Contains(kNewMode)));
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
 /// Such servers keep out a user who was inside before. When the library has learned that, it waits.
 TEST_P(ReturningUser, WaitsUntilTheConferenceIsUnlockedIfTheServersInsist) {
-    oko_confctrl_lockconf(anna->Handle(), 1);
-    for (int attempt = 0; attempt < 3; ++attempt) world.FailNext("join_conf", sim::kConferenceLocked);
-    BreakConnection();
-    EXPECT_THAT(OutcomesOf(10), Contains("OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
-    oko_confctrl_lockconf(anna->Handle(), 0);
-    Enter();
-    oko_confctrl_lockconf(anna->Handle(), 1);
-    sim::Settle();
+    LearnThatLocksAreFinal();
     SetMode(QVOSDK::CONF_RUNNING_SAVING);
     EXPECT_THAT(OutcomesOf(60), IsEmpty());
     oko_confctrl_lockconf(anna->Handle(), 0);
     EXPECT_THAT(OutcomesOf(10), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
+}
+
+TEST_P(ReturningUser, StaysWithoutMediaIfTheServersInsistOnALock) {
+    LearnThatLocksAreFinal();
+    for (int outage = 0; outage < 4; ++outage) {
+        world.BreakMedia();
+        EXPECT_THAT(OutcomesOf(40), IsEmpty());
+        world.HealMedia();
+        EXPECT_THAT(OutcomesOf(20), IsEmpty());
+    }
+    world.BreakMedia();
+    EXPECT_THAT(OutcomesOf(130), IsEmpty());
+    oko_confctrl_lockconf(anna->Handle(), 0);
+    EXPECT_THAT(OutcomesOf(125), Contains(kReconnecting));
+    world.HealMedia();
+    OutcomesOf(40);
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
+/// The engine has given up the media room, so only a rejoin brings the media back.
+TEST_P(ReturningUser, RejoinsAfterALostMediaConnectionWhenTheLockIsOpen) {
+    LearnThatLocksAreFinal();
+    conf->FailMediaConnection();
+    EXPECT_THAT(OutcomesOf(60), IsEmpty());
+    oko_confctrl_lockconf(anna->Handle(), 0);
+    EXPECT_THAT(OutcomesOf(30), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
 }
 
 /// The lock kept out a user who had only waited to be let in. That says nothing about users who were inside.

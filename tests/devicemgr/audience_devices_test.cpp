@@ -85,6 +85,51 @@ TEST_P(AudienceDevices, AreRestoredAfterABreak) {
     EXPECT_EQ(AreOpen(), std::pair(false, true)) << "a host has muted all, and they may not unmute";
 }
 
+TEST_P(AudienceDevices, AreRestoredAfterTheWaitingRoom) {
+    const struct {
+        const char* what;
+        std::function<void()> whileWaiting;
+        std::pair<bool, bool> areOpen;
+    } cases[] = {
+        {"nothing", [] {}, kBoth},
+        {"the user closes the camera", [] { qvo_media_set_video_switch(0); }, {true, false}},
+        {"the user closes the microphone",
+         [] { qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF); },
+         {false, true}},
+        {"a host mutes all",
+         [this] {
+             oko_confctrl_mute_conf(host.Handle(), {1, 0, {}});
+         },
+         {false, true}},
+    };
+    LetSpeak(true);
+    for (const auto& [what, whileWaiting, areOpen] : cases) {
+        SCOPED_TRACE(what);
+        EXPECT_EQ(Open(), std::pair(0, 0));
+        host.MoveToWaitingRoom(webinar.User());
+        OutcomesAfter(2s);
+        whileWaiting();
+        OutcomesAfter(2s);
+        host.LetIn(webinar.User());
+        OutcomesAfter(5s);
+        EXPECT_EQ(AreOpen(), areOpen);
+    }
+}
+
+TEST_P(AudienceDevices, StayClosedForAUserWhoMayNotSpeakAfterTheWaitingRoom) {
+    LetSpeak(true);
+    EXPECT_EQ(Open(), std::pair(0, 0));
+    host.MoveToWaitingRoom(webinar.User());
+    OutcomesAfter(2s);
+    LetSpeak(false);
+    host.LetIn(webinar.User());
+    OutcomesAfter(5s);
+    EXPECT_EQ(AreOpen(), kNone);
+    LetSpeak(true);
+    OutcomesAfter(5s);
+    EXPECT_EQ(AreOpen(), kNone) << "the user has to open them";
+}
+
 TEST_P(AudienceDevices, MicrophoneUnpluggedInABreakOpensWhenItIsPluggedIn) {
     LetSpeak(true);
     EXPECT_EQ(Open(), std::pair(0, 0));

@@ -2,8 +2,11 @@
 
 #include <random>
 
+#include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
+#include "oko_confctrl/events.h"
 #include "people/ParticipantUserHelper.h"
+#include "sim/confctrl.h"
 #include "support/stories.h"
 #include "told/CallbackToQvosdkHelper.h"
 
@@ -109,6 +112,51 @@ TEST_F(JoiningUser, BroadcastIsShownToWhoJoinsDuringARollCall) {
     EXPECT_EQ(OnLogic(&CallbackToQvosdkHelper::GetConfModeType), QVOSDK::CONF_MODE_BROADCAST);
     EXPECT_EQ(OnLogic([] { return CallbackToQvosdkHelper::GetConfBroadcastInfo().userId; }),
               OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(bert.Id()); }));
+}
+
+/// The first list after a break has both as well, but the user was there when they began.
+TEST_F(JoiningUser, SameParticipantIsShownAfterABreak) {
+    using Changes = std::vector<uint32_t Record::*>;
+    const struct {
+        Changes before, during;
+        uint32_t mode;
+    } cases[] = {
+        {{&Record::isBroadcasted, &Record::isRollCall}, {}, QVOSDK::CONF_MODE_ROLL_CALL},
+        {{&Record::isRollCall, &Record::isBroadcasted}, {}, QVOSDK::CONF_MODE_BROADCAST},
+        {{&Record::isBroadcasted}, {&Record::isRollCall}, QVOSDK::CONF_MODE_ROLL_CALL},
+        {{&Record::isRollCall}, {&Record::isBroadcasted}, QVOSDK::CONF_MODE_BROADCAST},
+    };
+    for (const auto& [before, during, mode] : cases) {
+        SCOPED_TRACE(&mode - &cases[0].mode);
+        sim::Conference conf = world.AddConference();
+        sim::Participant anna = conf.Join("Anna"), bert = conf.Join("Bert");
+        const auto begin = [&](const Changes& changes) {
+            for (const auto change : changes) {
+                (change == &Record::isRollCall ? anna : bert).Set(change, 1);
+                OutcomesAfter(1s);
+            }
+        };
+        Join(conf.Id());
+        OutcomesAfter(1s);
+        begin(before);
+        world.DelayNext("join_conf", 5s);
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        sim::Settle();
+        begin(during);
+        OutcomesAfter(5s);
+        EXPECT_EQ(OnLogic(&CallbackToQvosdkHelper::GetConfModeType), mode);
+
+        world.DelayNext("report_joinconf", 1s);
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        sim::Settle();
+        const tagCONFCTRL_S_CONF_STATUS changes{.updateType = 1};
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, ConfHandle(), 0, changes);
+        OutcomesAfter(5s);
+        EXPECT_EQ(OnLogic(&CallbackToQvosdkHelper::GetConfModeType), mode)
+            << "after a second break, whose first list has no participants";
+        qvo_conf_leave_conf();
+        OutcomesAfter(5s);
+    }
 }
 
 }  // namespace

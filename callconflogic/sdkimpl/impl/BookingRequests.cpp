@@ -184,9 +184,9 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     CurrentWishes().shareParams.erase(AS_PARAM_RENDER_FRAME_MODE);
     // In saving mode, the rejoin closes the camera. It is also closed if the user is rejoining already or
     // moving to a breakout conference, or if the rejoin has to wait.
-    const bool isRejoiningOrMoving =
-        CurrentRejoin().IsBetweenConnections() ||
-        (isInConf && (GetConfFactory()->IsJoinUnanswered() || ConfReconnector::ObstacleToRejoin()));
+    const bool isRejoiningOrMoving = CurrentRejoin().IsBetweenConnections() ||
+                                     (isInConf && (GetConfFactory()->IsJoinUnanswered() ||
+                                                   ConfReconnector::GetInst().MustWait(REJOIN_RUNNING_MODE)));
     if (isRejoiningOrMoving && mode == QVOSDK::CONF_RUNNING_SAVING) {
         DeviceManager& devices = DeviceManager::GetInstance();
         devices.m_camDetail.isSwitched = true;
