@@ -132,6 +132,17 @@ typedef struct tagAudioEchoDetectedInfo {
     uint32_t userId;
 } tagAudioEchoDetectedInfo;
 
+/* ---- Camera ---- */
+
+/** Why a camera has failed to start: `result` of UIMSG_NOTIFY_CAMERA_START_ERR. 3 is another failure. */
+typedef enum tagCameraStartErrorType QVO_32BIT {
+    CAMERA_START_SUCCESS = 0, /**< it works again */
+    CAMERA_START_FAILED = 1,
+    CAMERA_START_OCCUPIED = 2, /**< another application uses it */
+    CAMERA_START_ERROR_4 = 4,
+    CAMERA_START_ERROR_5 = 5
+} tagCameraStartErrorType;
+
 #ifdef __cplusplus
 }  // namespace QVOSDK
 #endif
