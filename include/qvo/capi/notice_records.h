@@ -19,8 +19,9 @@ typedef enum tagLocalRecordState QVO_32BIT {
     LOCAL_RECORD_RESUME = 3
 } tagLocalRecordState;
 
-/** UIMSG_NOTIFY_LOCAL_RECORD_STATE_NOTIFY: the folder of a local recording. The film in it is meeting_1.mp4;
- * after three hours it goes on in meeting_2.mp4, and so on. */
+/** UIMSG_NOTIFY_LOCAL_RECORD_STATE_NOTIFY: the folder of a local recording. The film in it is meeting_1.mp4.
+ * The next recording of the same conference is meeting_2.mp4, and so on; a new film also begins after three
+ * hours. */
 typedef struct tagLocalRecordPathInfo {
     tagLocalRecordState state;
     char path[512];
