@@ -13,7 +13,7 @@
 #include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
-#include "people/ParticipantUserHelper.h"
+#include "people/People.h"
 #include "qvo/sdk/quality_records.h"
 #include "sharing/AuxDataConfMang.h"
 #include "telemetry/UtEventNotify.h"
@@ -81,9 +81,8 @@ void NMXWatchPolicy::WatchSharesAgain() {
 tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items, tagSDKERR checked) {
     std::vector<UtWatch> watches;
     for (const WatchItem& item : items) {
-        watches.push_back({item.watchType,
-                           ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId),
-                           static_cast<int32_t>(item.resolutionLevel)});
+        watches.push_back(
+            {item.watchType, CameraIdOf(item.userId), static_cast<int32_t>(item.resolutionLevel)});
     }
     UtEventNotify::AddUtEventWatchAttendee(m_conf.GetConfDetail().confStatus.confId, watches, checked);
     if (checked != SDKERR_SUCCESS) return checked;

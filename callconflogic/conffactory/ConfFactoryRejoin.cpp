@@ -75,7 +75,7 @@ uint64_t AgeOf(const PublicConfParam& param) {
 
 tagSDKERR ConfFactory::ConfigPublicConfParamCache() {
     if (!m_conf) {
-        LOG(Error) << "conf not exist";
+        LOG(Info) << "conf not exist";
         return SDKERR_CONF_NOT_EXIST;
     }
     // Repeated, because an old record is not used any more, and because some values may come later.
@@ -87,7 +87,7 @@ tagSDKERR ConfFactory::ConfigPublicConfParamCache() {
     param.pid = m_conf->GetConfDetail().m_selfInfo.participantId;
     param.userUuid = NMXAdaptor::RtcGetUserId();
     if (param.confUuid.empty() || param.confId.empty() || param.pid.empty() || param.userUuid.empty()) {
-        LOG(Error) << "panram empty";
+        LOG(Info) << "panram empty";
         return SDKERR_FAILED;
     }
     const bool hasRole = status.confRole >= 0 && status.confRole <= 2;

@@ -130,7 +130,7 @@ void ConfReconnector::NotifyReconnectStatusForConf(tagQvoReconnectStatusType sta
         m_reconnectInfo = {};
         m_wishes.ForgetShare();
     } else {
-        LOG(Error) << "error status";
+        LOG(Info) << "error status";
     }
 }
 

@@ -31,6 +31,7 @@ static SortMemberMap::Ptr FindEarlierWithCamera(uint32_t userId) {
 }
 
 EngineId CameraIdOf(uint32_t userId) {
+    if (userId == 0) return {};  // this window shows the speaker
     if (const SortMemberMap::Ptr earlier = FindEarlierWithCamera(userId)) return EngineId(earlier->rtcUserId);
     return ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(userId);
 }

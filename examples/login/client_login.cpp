@@ -77,6 +77,7 @@ tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
     Put(login.serverTrellanAddress, "portal.qvo.example");
     login.serverTrellanPort = kHttpsPort;
     login.confMode = account.mediaEngine;
+    login.audioSampleRate = 16000;  // or 48000
     login.tls.verifyMode = login.tls.verifyServerMode = 1;
     Put(login.proxy.uri, account.proxy);
     Put(login.proxy.password, account.proxyPassword);

@@ -12,7 +12,8 @@
  * - the login;
  * - the permission to use the microphone (IConfCtrl::SetDevicePermission). Before that call the first media
  *   engine is told that there is no microphone, and may send no sound;
- * - the pictures of other participants, the list of participants, chat, votes, and breakout conferences;
+ * - the pictures of other participants, the list of participants, chat, votes, roll calls, and breakout
+ *   conferences;
  * - the list of languages that are interpreted;
  * - the report that a device was plugged in or removed (IQvoConfDeviceNotifyCallback). In C, call
  *   qvo_media_get_devices again each time when the list of devices is shown;

@@ -11,6 +11,7 @@ _Static_assert(sizeof(tagQvoDeviceInfo) == 804, "device record");
 _Static_assert(sizeof(tagQvoRtcDialogStreamInfo) == 38360, "stream record");
 _Static_assert(sizeof(tagQvoOneKeyEnterConfParamEx) == 240, "join record");
 _Static_assert(sizeof(tagCPU_LEVEL) == 4, "enums");
+_Static_assert(sizeof(tagCameraStartErrorType) == 4, "the values of a notification");
 
 int main(void) {
     qvo_conf_update_block_time(5000);

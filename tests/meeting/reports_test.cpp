@@ -20,6 +20,7 @@
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
 #include "sim/devices.h"
+#include "sim/log_capture.h"
 #include "sim/notices.h"
 #include "support/engines.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -712,5 +713,40 @@ TEST_P(InABreak, EachRequestIsAnswered) {
 }
 
 ON_EACH_ENGINE(InABreak);
+
+// ---- The log ----
+
+class LogOfAMeeting : public testing::TestWithParam<sim::MediaEngine> {};
+
+/// The author of an application looks for mistakes among the errors in the log.
+TEST_P(LogOfAMeeting, HasNoErrorWithoutAFailure) {
+    const sim::LogCapture log;
+    User user(true);
+    sim::Conference conf = sim::World::Get().AddConference({.engine = GetParam()});
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .isMuted = false, .hasCameraOpen = true});
+    user.Join(conf);
+    User::Wait();
+    QVOSDK::tagGeneralWatchItemParam speaker{};
+    speaker.watchType = QVOSDK::WATCH_SPEAKER;
+    speaker.render = 7;
+    speaker.resolutionLevel = QVO_WATCH_720P;
+    QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> videos;
+    videos.push_back(&speaker);
+    auto* service = qvoconflogic::ConfServiceMgr::GetConfService();
+    EXPECT_EQ(service->GetConfCtrl()->GeneralWatch(&videos), SDKERR_SUCCESS);
+    anna.Speak();
+    User::Wait(10s);
+    qvo_conf_leave_conf();
+    User::Wait(10s);
+
+    std::vector<std::string> errors;
+    for (const LogStream::Record& line : log.Lines()) {
+        if (line.module == "native_sdk" && line.level == LogStream::Error) errors.push_back(line.text);
+    }
+    EXPECT_THAT(errors, testing::Each(testing::AnyOf("Has not set ring path",
+                                                     testing::StartsWith("msg id observer is null"))));
+}
+
+ON_EACH_ENGINE(LogOfAMeeting);
 
 }  // namespace

@@ -541,7 +541,9 @@ TEST_F(Recorder, EndsWhenMemoryRunsOutOrTheEncoderFails) {
 /// them.
 TEST(RecordSession, KeepsPacketsThatTheEngineDeliversInAPause) {
     const TempFolder folder;
-    RecordSession::Params params{.typePolicy = std::make_shared<RecordSinglePolicy>(9), .hasPictures = false};
+    RecordSession::Params params;
+    params.typePolicy = std::make_shared<RecordSinglePolicy>(9);
+    params.hasPictures = false;
     params.file.file = folder.Path() + "/meeting_1";
     params.file.writer.useSelfVideoEncode = true;
     const auto session = RecordSession::Start(std::move(params), [](const auto&, const RecordEvent&) {});

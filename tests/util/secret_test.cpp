@@ -16,8 +16,9 @@ thread_local int t_leaks = 0;
 
 }  // namespace
 
-// These operators replace those of the program, and look for the secret in all memory that is freed.
-void* operator new(size_t size) {
+// These operators replace those of the program, and look for the secret in all memory that is freed. If `new`
+// is inlined, the compiler sees malloc, and warns that `delete` does not match it.
+[[gnu::noinline]] void* operator new(size_t size) {
     if (void* memory = malloc(size > 0 ? size : 1)) return memory;
     throw std::bad_alloc();
 }

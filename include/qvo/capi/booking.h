@@ -10,7 +10,8 @@
 #include "qvo/capi/booking_records.h"
 
 /** Creates a conference and joins it. If no account is logged in, this waits for a login for up to 45
- * seconds, and then OnCreateConfResult reports SDKERR_NOT_LOGGED_IN.
+ * seconds, and then OnCreateConfResult reports SDKERR_NOT_LOGGED_IN. qvo_conf_leave_conf ends the wait at
+ * once.
  *
  * A record that is set to zero opens camera, microphone and speaker: `isCloseCam`, `isCloseMic` and
  * `isCloseSpk` keep them closed.

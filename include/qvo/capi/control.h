@@ -155,9 +155,10 @@ QVO_API int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* pa
  * it.
  *
  * Where the media engine carries the shares, the library also allows it by itself as soon as the share can be
- * drawn on, and then OnRecvRequestAnnotationNotify comes. A refusal still takes effect after that: it ends
- * all drawing on the share, including the user's own, which qvo_conf_data_start_annotation starts again. If
- * the media engine refuses to end it, the result is not 0, and the library tries again for a minute.
+ * drawn on, and then OnRecvRequestAnnotationNotify (not in C) comes. A refusal still takes effect after that:
+ * it ends all drawing on the share, including the user's own, which qvo_conf_data_start_annotation starts
+ * again. If the media engine refuses to end it, the result is not 0, and the library tries again for a
+ * minute.
  *
  * In a data conference, 0 does not allow it: call qvo_conf_data_start_annotation. A refusal ends the drawing
  * that this has started.

@@ -27,7 +27,7 @@
  * qvo_conf_start_multi_screen_share in control.h. */
 QVO_API int qvo_conf_data_prepare_data_share(const tagQvoPrepareDataShareInfo* prepareInfo);
 /** Takes back qvo_conf_data_prepare_data_share. In a data conference, if a share was prepared,
- * OnPrepareDataShareResult comes with SDKERR_RELEASE_PREPARED_SHARE, which is no failure. */
+ * OnPrepareDataShareResult (not in C) comes with SDKERR_RELEASE_PREPARED_SHARE, which is no failure. */
 QVO_API int qvo_conf_data_release_prepare_data_share(void);
 /** Tells that the shared display was turned, folded or replaced. It also holds for later conferences, even if
  * the function returns SDKERR_FAILED because the user is in none. */
@@ -39,9 +39,9 @@ QVO_API int qvo_conf_data_set_sharing_app(unsigned int confHandle, QvoWindowHand
 /** Prefers sharp pictures (0) or smooth movement (1). Note that `isQualityFirst`, with which a share begins,
  * has these values the other way round. */
 QVO_API int qvo_conf_data_set_share_strategy(unsigned int shareStrategy);
-/** Shares the computer's sound as well. Where the media engine carries the shares, OnShareAudioNotify reports
- * the result. If a share begins without the sound that the application has asked for, this report also comes
- * in a data conference. */
+/** Shares the computer's sound as well. Where the media engine carries the shares, OnShareAudioNotify (not in
+ * C) reports the result. If a share begins without the sound that the application has asked for, this report
+ * also comes in a data conference. */
 QVO_API int qvo_conf_data_share_audio(unsigned int isOpen);
 /** Shares a camera. Answered by OnStartDataShareNotify. If there is no camera with this index, for example
  * because it was unplugged, the first camera is shared. */

@@ -19,7 +19,7 @@ QVO_API int qvo_conf_set_video_render(const tagQvoVideoRenderInfo* videoWndInfo)
 /** Has no effect: returns 0. */
 QVO_API int qvo_conf_set_video_render_ext(const tagQvoVideoRenderInfo* videoRenderInfo);
 /** Sets the windows that show the user's own picture. Returns SDKERR_INVALID_ARGUMENT in the audience of a
- * webinar; the picture appears when a host makes the user an attendee. */
+ * webinar; the picture appears when a host lets the user speak or makes the user an attendee. */
 QVO_API int qvo_conf_set_video_window(unsigned int count, const tagQvoVideoWndBasicInfo* videoWndInfo);
 QVO_API int qvo_conf_get_video_render_mode(unsigned int* renderMode);
 /** Does not wait. */
@@ -86,8 +86,8 @@ QVO_API int qvo_conf_set_up_disable_vqe(unsigned int enable);
 QVO_API int qvo_conf_set_original_sound_param(unsigned int enableMusicMode, unsigned int aec);
 QVO_API int qvo_conf_set_win_board_audio_optimize(unsigned int enable);
 /** Mixes the computer's sound into the user's voice until it is switched off, with or without a share. Does
- * not wait. In a conference on the first media engine OnStartAudioMixResult comes when the microphone is
- * heard. On the second media engine nothing is mixed. */
+ * not wait. In a conference on the first media engine OnStartAudioMixResult (not in C) comes when the
+ * microphone is heard. On the second media engine nothing is mixed. */
 QVO_API int qvo_conf_set_audio_mix(unsigned int enable);
 
 /* ---- A mobile network's modem ---- */

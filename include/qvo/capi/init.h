@@ -39,7 +39,8 @@ QVO_API int qvo_set_ulx_init_callback(QvoNotifyCallback callback);
 /* If a path is null or too long, some of these functions return a number that is not a result code. */
 
 QVO_API int qvo_set_log_path(const char* logPath, tagLoggerLevel level);
-/** Sets the folder for local recordings. The history cannot name films in a path with a semicolon. */
+/** Sets the folder for local recordings. The history cannot name films in a path with a semicolon. If the
+ * path has more than 470 bytes, OnLocalRecordStateNotify may name no folder, although the recording runs. */
 QVO_API int qvo_set_local_record_path(const char* path);
 /** The next five have no effect. */
 QVO_API int qvo_set_bsmodules_path(const char* path);

@@ -65,7 +65,7 @@ QVO_API int qvo_conf_join_anonymous_conf_by_verifycode(const char* verifyCode, i
 
 /** Accepts a call, with the devices as they were at the end of the last conference, or as the user has
  * switched them while the call rang. So others may see and hear the user at once; qvo_conf_accept_conf_ex
- * takes the state of the devices as an argument. Answered by OnAcceptConfResult, and then by
+ * takes the state of the devices as an argument. Answered by OnAcceptConfResult (not in C), and then by
  * OnJoinConfSuccess, or by OnConfEndedNotify if the join fails. */
 QVO_API int qvo_conf_accept_conf(unsigned int confHandle, unsigned int isVideoConf);
 /** Answered like qvo_conf_accept_conf. */

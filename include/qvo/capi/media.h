@@ -20,11 +20,11 @@
 QVO_API int qvo_media_get_devices(tagQvoDeviceType deviceType, tagQvoDeviceInfoNotify* devices);
 /** Chooses the device at this index of the list. If there is no such index, the first microphone or speaker
  * is chosen, and SDKERR_DEVICE_NOT_FOUND is returned for a camera. If the choice changes,
- * OnMicDevicesChanged, OnSpeakerDevicesChanged or OnCameraDevicesChanged comes. */
+ * OnMicDevicesChanged, OnSpeakerDevicesChanged or OnCameraDevicesChanged comes (not in C). */
 QVO_API int qvo_media_set_device_index(tagQvoDeviceType deviceType, unsigned int index);
 QVO_API int qvo_media_get_device_volume(tagQvoDeviceType deviceType, unsigned int* volume);
-/** Sets the volume, from 0 to 100. OnDeviceVolumeChanged reports the new volume. The next two functions do
- * the same for one device. */
+/** Sets the volume, from 0 to 100. OnDeviceVolumeChanged (not in C) reports the new volume. The next two
+ * functions do the same for one device. */
 QVO_API int qvo_media_set_device_volume(tagQvoDeviceType deviceType, unsigned int volume);
 QVO_API int qvo_media_set_mic_volume(unsigned int volume);
 QVO_API int qvo_media_set_speaker_volume(unsigned int volume);
@@ -62,8 +62,8 @@ QVO_API int qvo_set_dev_folded_state(tagQvoDevFoldedStateType state);
 QVO_API int qvo_media_get_using_camera_position(tagQvoCameraPosition* position);
 /** Sets whether the user's own picture is shown mirrored, for the camera at this position. */
 QVO_API int qvo_media_set_render_mirror_policy(tagQvoCameraPosition position, unsigned int mirrorType);
-/** Tests the camera, until qvo_media_stop_camera_check: OnFirstVideoFrameNotify comes if the camera works,
- * and OnCameraCheckNotify with the reason if it does not. */
+/** Tests the camera, until qvo_media_stop_camera_check: OnFirstVideoFrameNotify (not in C) comes if the
+ * camera works, and OnCameraCheckNotify with the reason if it does not. */
 QVO_API int qvo_media_start_camera_check(void);
 QVO_API int qvo_media_stop_camera_check(void);
 /** While it is on, the application delivers the pictures (qvo_media_set_ext_capture_input) instead of a
@@ -92,8 +92,8 @@ QVO_API unsigned int qvo_media_get_video_preview_state(void);
 QVO_API int qvo_media_open_audio_preview(unsigned int* sessionId);
 QVO_API int qvo_media_stop_audio_preview(unsigned int sessionId);
 /** Plays a sound file `loopCount` times; 0 plays it until it is stopped. It replaces a file that is being
- * played. Answered by OnAudioStartPlayResult. OnStopPlayAudioFileNotify comes when the file ends by itself,
- * or when a ring tone or a prompt of the conference replaces it. */
+ * played. Answered by OnAudioStartPlayResult. OnStopPlayAudioFileNotify (not in C) comes when the file ends
+ * by itself, or when a ring tone or a prompt of the conference replaces it. */
 QVO_API int qvo_media_start_play_file(unsigned int loopCount, const char* filePath, int* playHandle);
 QVO_API int qvo_media_stop_play_file(int playHandle);
 /** Tests the speaker with a sound file. Answered like qvo_media_start_play_file. */
@@ -137,8 +137,8 @@ QVO_API int qvo_media_set_has_other_audio_device(unsigned int enable);
 
 QVO_API int qvo_media_set_ai_model_param(const tagQvoAiModelParam* param);
 /** Makes received pictures sharper. `mediaType` is 0 for video and 2 for shares. Returns 1 if this computer
- * cannot do it, or if the login has not allowed it. OnSuperResolutionStateChangedNotify reports whether it is
- * on. */
+ * cannot do it, or if the login has not allowed it. OnSuperResolutionStateChangedNotify (not in C) reports
+ * whether it is on. */
 QVO_API int qvo_enable_super_resolution(unsigned int enable, unsigned int mediaType);
 QVO_API unsigned int qvo_media_get_enable_super_resolution(void);
 /** `params` is JSON: {"params": {"enableHook": true}}. */

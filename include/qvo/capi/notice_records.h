@@ -19,8 +19,9 @@ typedef enum tagLocalRecordState QVO_32BIT {
     LOCAL_RECORD_RESUME = 3
 } tagLocalRecordState;
 
-/** UIMSG_NOTIFY_LOCAL_RECORD_STATE_NOTIFY: the folder of a local recording. The film in it is meeting_1.mp4;
- * after three hours it goes on in meeting_2.mp4, and so on. */
+/** UIMSG_NOTIFY_LOCAL_RECORD_STATE_NOTIFY: the folder of a local recording. The film in it is meeting_1.mp4.
+ * The next recording of the same conference is meeting_2.mp4, and so on; a new film also begins after three
+ * hours. */
 typedef struct tagLocalRecordPathInfo {
     tagLocalRecordState state;
     char path[512];
@@ -131,6 +132,17 @@ typedef struct tagAudioQualityInfo {
 typedef struct tagAudioEchoDetectedInfo {
     uint32_t userId;
 } tagAudioEchoDetectedInfo;
+
+/* ---- Camera ---- */
+
+/** Why a camera has failed to start: `result` of UIMSG_NOTIFY_CAMERA_START_ERR. 3 is another failure. */
+typedef enum tagCameraStartErrorType QVO_32BIT {
+    CAMERA_START_SUCCESS = 0, /**< it works again */
+    CAMERA_START_FAILED = 1,
+    CAMERA_START_OCCUPIED = 2, /**< another application uses it */
+    CAMERA_START_ERROR_4 = 4,
+    CAMERA_START_ERROR_5 = 5
+} tagCameraStartErrorType;
 
 #ifdef __cplusplus
 }  // namespace QVOSDK

@@ -41,7 +41,7 @@ QVO_API int qvo_conf_cloud_record(tagQvoCloudRecordType cloudRecordType, unsigne
 /** Answered by OnOperateCloudLiveResult (not in C). */
 QVO_API int qvo_conf_cloud_live(tagQvoCloudLiveType cloudLiveType);
 /** Asks the host to start a recording on the servers. Answered by OnRequestStartCloudRecordResult when the
- * request was sent; OnAnswerStartCloudRecordRequestNotify brings the host's answer. */
+ * request was sent; OnAnswerStartCloudRecordRequestNotify (not in C) brings the host's answer. */
 QVO_API int qvo_conf_request_start_cloud_record(void);
 /** Answers such a request, as the host. The participant who has asked is told; no report comes to the user.
  */
@@ -66,19 +66,19 @@ QVO_API int qvo_conf_start_local_record(void);
  * ".mp4", when it is complete: mostly a moment later. */
 QVO_API int qvo_conf_end_local_record(void);
 /** Pauses the recording. OnLocalRecordStateNotify reports it, and also that it goes on.
- * OnSelfLocalRecordStateChanged reports both as well, except in the audience of a webinar. */
+ * OnSelfLocalRecordStateChanged (not in C) reports both as well, except in the audience of a webinar. */
 QVO_API int qvo_conf_suspend_local_record(void);
 QVO_API int qvo_conf_resume_local_record(void);
 /** Answered by OnSetLocalRecordModeResult. */
 QVO_API int qvo_conf_local_record_set_mode(tagQvoClientRecordMode mode);
 /** Asks the host for the permission to record. Answered by OnRequestLocalRecordPermissionResult when the
- * request was sent; OnAnswerLocalRecordPermissionRequestNotify brings the host's answer. */
+ * request was sent; OnAnswerLocalRecordPermissionRequestNotify (not in C) brings the host's answer. */
 QVO_API int qvo_conf_request_local_record_permission(void);
 /** Answers such a request, as the host. The participant who has asked is told; no report comes to the user.
  */
 QVO_API int qvo_conf_answer_local_record_permission_request(tagQvoAnswerParam* answerParam);
 /** Gives a participant the permission to record (1), or takes it back (0). Answered by
- * OnGrantLocalRecordPermissionResult and OnGrantAttendeePermissionResult. */
+ * OnGrantLocalRecordPermissionResult and OnGrantAttendeePermissionResult (not in C). */
 QVO_API int qvo_conf_local_record_grant_attendee(unsigned int userId, unsigned int enable);
 /** Has no effect: returns 0. */
 QVO_API int qvo_conf_local_record_grant_all_attendee(void);

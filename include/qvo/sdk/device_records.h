@@ -2,6 +2,7 @@
 
 // Devices, volumes, voiceprints and noise reduction, for the device callbacks and IDeviceMgr.
 
+#include "qvo/capi/notice_records.h"
 #include "qvo/types.h"
 
 namespace QVOSDK {
@@ -54,14 +55,6 @@ enum tagCameraState : uint32_t {
     CAMERA_STATE_CLOSED = 0,
     CAMERA_STATE_OPEN = 1,
     CAMERA_STATE_UNAVAILABLE = 2,  ///< there is no camera, or the open camera fails
-};
-
-enum tagCameraStartErrorType : uint32_t {
-    CAMERA_START_SUCCESS = 0,
-    CAMERA_START_FAILED = 1,
-    CAMERA_START_OCCUPIED = 2,
-    CAMERA_START_ERROR_4 = 4,
-    CAMERA_START_ERROR_5 = 5,
 };
 
 struct tagCameraStartErrorInfo {

@@ -8,8 +8,9 @@
 // to join again. Records and texts are valid only during the call. A tagSDKERR of 0 means success; after a
 // failure the parameters behind `message` may be null or empty.
 //
-// Joins and conferences are reported only while both public objects and IQvoConfStateNotifyCallback are
-// registered. While a C notification function is set, a single public object is told of them as well.
+// IQvoConfMgrResultCallback alone receives OnJoinConfSuccess and OnJoinConfFailed. The other reports about
+// joins and conferences come only while both public objects and IQvoConfStateNotifyCallback are registered.
+// While a C notification function is set, a single public object receives them as well.
 // The end of a conference, the result of ending it and the result of refusing a call are reported only while
 // the two private objects are registered as well.
 
