@@ -661,11 +661,10 @@ void ConfMemberManager::FollowRejoins() {
     }
 }
 
-/// Whether the application knows this connection by what it shares, draws or controls.
+/// Whether the application knows this connection by what it shares, draws or controls. A data conference has
+/// numbers of its own for that, so there the answer is always no.
 static bool IsInUse(const Member& connection) {
-    AuxDataConfMang& share = AuxDataConfMang::GetInstance();
-    return share.IsAuxShareMode() ? share->IsInUse(EngineId(connection.rtcUserId))
-                                  : connection.isSharing != 0;
+    return AuxDataConfMang::GetInstance()->IsInUse(EngineId(connection.rtcUserId));
 }
 
 /// Whether the application's windows for the common userId show the earlier of two connections: its share, or

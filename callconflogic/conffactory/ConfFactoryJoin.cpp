@@ -106,6 +106,7 @@ tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& con
 
 bool ConfFactory::GiveUpWaiting(bool isInvited) {
     if (!m_confJoin || !m_confJoin->IsWaitingForHost()) return false;
+    if (!isInvited) NoteLeftByUser();
     const bool needsLogin = NeedsLoginAfterConf();
     const uint32_t confHandle = GetConfHandle();
     const auto result = static_cast<int>(m_confJoin->LeaveConfEx(QVO_LEAVE_CONF, 0));

@@ -33,6 +33,8 @@ int DataShareService::RequestRemoteControl() {
 
 int DataShareService::GrantRemoteControl(uint32_t dataUserId, bool isGranted) {
     if (!isGranted) return TakeControlBack(dataUserId);
+    // The library accepts this also for a participant who has left since the request.
+    if (!m_conf.members.FindMember(dataUserId)) return SDKERR_FAILED;
     const int result =
         DataConfSdkWrapper::GrantRemoteControlRightToAttendee(m_conf.handle, dataUserId, isGranted);
     if (result != 0) return result;

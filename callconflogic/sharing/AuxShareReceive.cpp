@@ -160,8 +160,9 @@ bool AuxSharePolicy::IsInUse(const EngineId& connection) const {
 void AuxSharePolicy::HandleStopped(const AuxNotifyRecord& record) {
     if (record.userId == m_shareUserSet.First()) StopRecvTimer();
     LOG(Info) << "pid=" << record.pid << " stop aux";
-    if (const auto share = m_auxNotifyMap.extract(record.pid); !IsOwn(record.userId, record.pid)) {
-        const AuxNotifyRecord& known = share ? share.mapped() : record;
+    // After a rejoin of the media room, the engine may report an end that the library knows already.
+    if (const auto share = m_auxNotifyMap.extract(record.pid); share && !IsOwn(record.userId, record.pid)) {
+        const AuxNotifyRecord& known = share.mapped();
         if (known.userId != 0) {
             UtEventNotify::AddUtEventStopRecvDataShare(m_confId, ToUtReceivedShare(known),
                                                        UtShareType(known));

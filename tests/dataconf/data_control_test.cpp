@@ -208,6 +208,16 @@ TEST_F(RemoteControl, IsAllowedOnce) {
     EXPECT_EQ(Controller(), "");
 }
 
+TEST_F(RemoteControl, CannotBeAllowedToAParticipantWhoHasLeft) {
+    ShareScreen();
+    sim::AskForControl(anna);
+    EXPECT_EQ(StateOfControl(), "requested Anna");
+    const uint32_t annaId = IdOf(anna);
+    anna.Leave();
+    Heard();
+    EXPECT_EQ(OnLogic([&] { return front.GrantRemoteControlRightToAttendee(annaId, 1); }), SDKERR_FAILED);
+}
+
 /// The user takes it back and allows it again before the server has confirmed the first permission.
 TEST_F(RemoteControl, CanBeAllowedAgainAtOnce) {
     ShareScreen();

@@ -282,6 +282,21 @@ TEST_P(UsersJoin, InvitationRingsHoweverTheUserGotOut) {
     }
 }
 
+TEST_P(UsersJoin, InvitationRingsAfterTheUserHasChosenAnotherConfInsteadOfWaiting) {
+    sim::Conference third = world.AddConference({.id = "300", .engine = GetParam(), .waitsForHost = true});
+    third.Join(sim::Person{.name = "Anna", .number = "+99300008"});
+    Join("300");
+    Outcomes();
+    world.FailNext("join_conf", 111081006);  // the host was there only for a moment
+    third.Join(sim::Person{.name = "Host", .role = sim::Role::Host}).Leave();
+    Outcomes();
+    Enter("200");
+    Leave();
+    sim::InviteUser(third, "Anna");
+    EXPECT_TRUE(IsRinging());
+    EXPECT_FALSE(third.User().IsPresent());
+}
+
 /// The library has accepted an invitation, and the user waits for the host there.
 TEST_P(UsersJoin, WaitForTheHostEndsWithAReportWhenAnInvitationRings) {
     if (GetParam() != sim::MediaEngine::Nmx) GTEST_SKIP() << "there, an invited user does not wait";

@@ -181,13 +181,16 @@ TEST_P(InMeeting, LargeWindowReportsARejoiningParticipantAgain) {
 }
 
 /// The application has seen Carl all the time, so it does not ask for the video again. The servers may need
-/// long to notice that the earlier connection has ended.
+/// long to notice that the earlier connection has ended, also that of a share in the data conference.
 TEST_P(InMeeting, VideoContinuesWhenAParticipantRejoinsQuickly) {
-    for (const int secondsToNotice : {0, 15}) {
-        SCOPED_TRACE(secondsToNotice);
-        const sim::Person carl{
-            .name = "Carl", .hasCameraOpen = true, .number = "+9812" + std::to_string(secondsToNotice)};
+    for (const auto& [secondsToNotice, isSharing] :
+         {std::pair(0, false), std::pair(15, false), std::pair(15, true)}) {
+        SCOPED_TRACE(std::to_string(secondsToNotice) + (isSharing ? " s, sharing" : " s"));
+        const sim::Person carl{.name = "Carl",
+                               .hasCameraOpen = true,
+                               .number = "+981" + std::to_string(secondsToNotice + isSharing)};
         sim::Participant before = conf.Join(carl);
+        if (isSharing) before.StartShare();
         Wait(1s);
         const uint32_t userId = UserIdOf(before);
         Watch({before, anna});

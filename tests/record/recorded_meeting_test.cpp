@@ -622,6 +622,41 @@ TEST_F(MeetingRecording, ShowsTheSpeakersNameWhenTheWatchedParticipantLeaves) {
     EXPECT_TRUE(HasName(file.pictures.back()));
 }
 
+/// The application watches whoever speaks. Until another participant does, neither the last speaker nor the
+/// last share stays in the recording.
+TEST_F(MeetingRecording, ShowsNobodyAfterTheSpeakerHasLeft) {
+    for (const bool isArranged : {false, true}) {
+        SCOPED_TRACE(isArranged);
+        if (isArranged) Enter();
+        Watch({{.userId = 0, .render = 5, .watchType = WATCH_SPEAKER}});
+        sim::Participant bert = conf->Join("Bert");
+        if (isArranged) Arrange({{.userId = 0}, {.userId = 0, .isShared = 1}});
+        const PictureArea area = isArranged ? PictureArea{0, 150, 746, 420} : PictureArea{};
+        Pass(2s);
+        qvo_conf_start_local_record();
+        Pass(1s);
+        anna->Leave();
+        Pass(4s);
+        bert.StartShare();
+        Pass(1s);
+        bert.StopShare();
+        Pass(4s);
+        qvo_conf_end_local_record();
+        Heard();
+        const Mp4File file = Recording(1);
+        const auto at = [&](double time) {
+            return *std::ranges::find_if(file.pictures,
+                                         [=](const auto& picture) { return picture.time >= time; });
+        };
+        EXPECT_TRUE(Shows(at(0.8), *anna, area));
+        EXPECT_FALSE(Shows(at(4.5), *anna, area));
+        EXPECT_FALSE(Shows(file.pictures.back(), *anna, area));
+        EXPECT_FALSE(IsPaper(file.pictures.back()));
+        EXPECT_GT(file.pictures.back().time, 9);
+        qvo_conf_leave_conf();
+    }
+}
+
 /// A cell is empty when its participant has gone, and has a name while no picture of the participant comes.
 TEST_F(MeetingRecording, ArrangesPresentParticipantsWithVideoOrName) {
     sim::Participant bert = conf->Join("Bert");

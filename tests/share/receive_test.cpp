@@ -112,6 +112,21 @@ TEST_F(ReceivedShare, IsReportedAsEndedAfterAMediaBreak) {
     EXPECT_THAT(Heard(), ElementsAre("OnAuxDataSharingListNotify [0]"));
 }
 
+/// After a rejoin of the media room, the engine may report the end once more.
+TEST_F(ReceivedShare, HasOneEndInUsageEvents) {
+    sim::ClearTelemetry();
+    anna->StartShare();
+    Heard();
+    AuxNotifyRecord share{};
+    share.pid = EngineId(anna->RtcUserId());
+    share.userId = AnnaId();
+    for (int i = 0; i < 2; ++i) {
+        Share([&](auto& policy) { policy->HandleAuxStatusChangeNotify({}, {share}, 0u); });
+    }
+    sim::Settle();
+    EXPECT_EQ(sim::UserTracks("ut_event_sdk_stop_recv_data_share").size(), 1u);
+}
+
 /// A whiteboard, an annotation or a shared sound may end while the user is not in the media room: the user
 /// leaves the room to rejoin it, or the media servers remove the user from it.
 TEST_F(ReceivedShare, ReportsPartsThatEndedDuringAMediaRejoin) {

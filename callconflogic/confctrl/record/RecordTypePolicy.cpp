@@ -70,6 +70,12 @@ void DrawFrame(const I420View& cell) {
     YuvUtil::YuvClear(cell.Part({cell.width - kFrameWidth, 0, kFrameWidth, cell.height}));
 }
 
+/// Whether a window that follows the speaker is empty: the library knows of no speaker, and no pictures come.
+/// The last one may be of a participant who has left, or of a share.
+bool HasNoSpeaker(const RecordScene& scene, const RecordCell& cell) {
+    return scene.views.majorUserId == 0 && !cell.IsLive();
+}
+
 }  // namespace
 
 void IRecordTypePolicy::DrawPlaceholderFrame(const I420View& canvas, const std::string& subject) {
@@ -122,6 +128,9 @@ bool RecordSinglePolicy::GetOneFrameData(const I420View& canvas, const RecordSce
                           : scene.recorded.isLocal ? content.isLocalUser
                                                    : content.pId == RtcRecorderPolicy::kActiveSpeaker ||
                                                          (!content.pId.empty() && content.pId == view.pid);
+    const bool isSpeakersWindow =
+        !scene.isSharing && !scene.recorded.isLocal && view.pid == RtcRecorderPolicy::kActiveSpeaker;
+    if (isSpeakersWindow && HasNoSpeaker(scene, *m_cell)) return true;
     return isWanted && m_cell->DrawTo(canvas);
 }
 
@@ -217,6 +226,7 @@ void RecordMultiPolicy::FillCell(RecordCell& cell, const I420View& canvas, const
     uint32_t userId = content.userId;
     bool isUnnamed = content.isShare;
     if (content.pId == RtcRecorderPolicy::kActiveSpeaker) {
+        if (HasNoSpeaker(scene, cell)) return;
         userId = scene.views.majorUserId;
         isUnnamed = userId == 0;
     } else if (!content.pId.empty() && content.pId == scene.views.serverMultiPicture.pid) {
