@@ -88,10 +88,6 @@ void TellLanguageChannel(const Outcome& r) {
     const bool isNmx = r.serverType == QVOSDK::CONF_SERVER_NMX;
     if (r.code == 0 && r.hasRecord && isNmx && wanted && wanted->listenChannel != r.value) return;
     CallbackToQvosdkHelper::OnSetLanguageChannelResult(r.code, r.value);
-    // The servers may list the user with a language that was to be restored. After a time-out, they may still
-    // name its room.
-    const bool isRefused = r.code != 0 && r.code != SDKERR_TIMEOUT;
-    if (isRefused && isNmx) Interpretation::Current().ReportOwnRooms();
 }
 
 // clang-format off
