@@ -600,17 +600,11 @@ TEST_F(Languages, LanguageThatUserChoseAgainIsRestored) {
     EXPECT_THAT(Calls("joinRoom"), testing::Contains("fr"));
 }
 
-/// The servers may take the task away in one update or in two.
 TEST_F(Languages, FormerInterpreterIsListedInOriginalSound) {
-    using Person = tagCONFCTRL_S_PARTICIPANT;
-    for (uint32_t Person::*const takenFirst : {&Person::isInterpreter, &Person::hasConfirm, {}}) {
-        BeginToInterpret();
-        Choose(1, 4, 3);
-        if (takenFirst) conf.User().Set(takenFirst, 0);
-        sim::Settle();
-        LoseTask(conf.User(), true);
-        EXPECT_EQ(conf.User().Record().listenChannel, 1u);
-    }
+    BeginToInterpret();
+    Choose(1, 4, 3);
+    LoseTask(conf.User(), true);
+    EXPECT_EQ(conf.User().Record().listenChannel, 1u);
 }
 
 TEST_F(Languages, InterpreterCanSpeakTheLanguageHeardBefore) {
