@@ -55,6 +55,14 @@ TEST_F(ChosenLanguage, IsHeardAgainIfItsRoomHasEnded) {
             });
         },
         [&] { conf->PutOutOfMediaRoom(sorvik::nmx::SRTC_LEAVE_TO_REJOIN); },
+        [&] {  // while no media arrive, so that the whole conference has to be rejoined
+            world.BreakMedia();
+            OutcomesAfter(1s);
+            conf->PutOutOfMediaRoom(sorvik::nmx::SRTC_LEAVE_TO_REJOIN);
+            OutcomesAfter(5s);
+            world.HealMedia();
+            OutcomesAfter(25s);
+        },
     };
     for (const auto& end : ends) {
         SCOPED_TRACE(&end - ends);
