@@ -88,6 +88,10 @@ void TellLanguageChannel(const Outcome& r) {
     const bool isNmx = r.serverType == QVOSDK::CONF_SERVER_NMX;
     if (r.code == 0 && r.hasRecord && isNmx && wanted && wanted->listenChannel != r.value) return;
     CallbackToQvosdkHelper::OnSetLanguageChannelResult(r.code, r.value);
+    // The servers may list the user with a language that was to be restored. If they did not answer, the
+    // report would come late as well, and could end what the user chooses next.
+    const bool isRefused = r.code != 0 && r.code != SDKERR_TIMEOUT;
+    if (isRefused && isNmx) Interpretation::Current().ReportOwnRooms();
 }
 
 // clang-format off

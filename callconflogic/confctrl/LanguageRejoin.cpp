@@ -9,6 +9,7 @@
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "people/SignatureInfo.h"
 #include "qvo/sdk/attendee.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -39,7 +40,11 @@ LanguageRejoin* g_current = nullptr;
 }  // namespace
 
 LanguageRejoin::LanguageRejoin()
-    : m_signatureTimer("LanguageRejoin::AwaitInterpretSignature", [this] { HandleNoInterpretSignature(); }) {
+    : m_signatureTimer("LanguageRejoin::AwaitInterpretSignature", [this] {
+          // The main room is still being rejoined. If that fails, the whole conference is rejoined, and the
+          // languages are restored with it.
+          CurrentRejoin().m_isRejoinConf ? AwaitInterpretSignature() : HandleNoInterpretSignature();
+      }) {
     g_current = this;
 }
 LanguageRejoin& LanguageRejoin::Current() {

@@ -242,8 +242,10 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
             isInterpreter ? NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel : kOriginalSound,
         .includeOriginalVoice = 0,
         .excludeOriginalVoiceSubType = LanguageRejoin::Current().GetOriginalChannelRecord().subType};
-    Interpretation::Current().SetLanguageChannel(reset);
-    CallbackToQvosdkHelper::SetIsSettingLanguageChannel(0);  // the application does not wait for this change
+    conf->LeaveStaleListenRoom();  // otherwise the servers would be told that the user hears it
+    const int refusal = Interpretation::Current().SetLanguageChannel(reset);
+    CallbackToQvosdkHelper::SetIsSettingLanguageChannel(0);   // the application does not wait for this change
+    if (refusal) Interpretation::Current().ReportOwnRooms();  // the servers still list the language
 }
 
 uint32_t NMXNotifyImpl::HandleReportJoinLanChannelNotify(const std::string& listenRoomId,

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "msgcenter/Again.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NmxFrameObservers.h"
@@ -93,9 +94,14 @@ tagSDKERR NMXAdaptor::EnableSpecifyNodesMicInCallback(bool enable) {
                   "EnableSpecifyNodesMicInCallback");
 }
 tagSDKERR NMXAdaptor::EnableSpecifyNodesVQECallback(bool enable) {
-    return Switch(NmxFrameObservers::Get().processedSound,
-                  &ISRTCMediaManager::registerSpecifyNodesVqeObserver, enable,
-                  "EnableSpecifyNodesVQECallback");
+    // Otherwise the wake word would not be heard until the next media room.
+    static auto& again =
+        *new Again("NMXAdaptor::EnableSpecifyNodesVQECallback", [] { EnableSpecifyNodesVQECallback(true); });
+    const tagSDKERR result =
+        Switch(NmxFrameObservers::Get().processedSound, &ISRTCMediaManager::registerSpecifyNodesVqeObserver,
+               enable, "EnableSpecifyNodesVQECallback");
+    again.After(enable ? result : tagSDKERR{SDKERR_SUCCESS});
+    return result;
 }
 uint32_t NMXAdaptor::EnableSpecifyNodesAudioCallback(bool enable, int32_t param) {
     return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::enableSpecifyNodesAudio, enable, param).Raw();

@@ -58,11 +58,13 @@ void LeaveTakenRooms(IConference& conf, const tagInterpreterInfo& before, const 
         // Otherwise a rejoin would restore the old language, unless the user is just choosing another one.
         const bool isChoosing = CallbackToQvosdkHelper::GetIsSettingLanguageChannel() != 0;
         if (hasSilentRoom && now.isInterpreter == 0 && !isChoosing) CurrentWishes().languages.reset();
-        // The servers may have taken away only the task, and still list the user as a listener of that
-        // language.
-        if (!now.hasConfirm && now.listenChannel != kOriginalSound && !isChoosing) {
-            Interpretation::Current().ReportOwnRooms();
-        }
+    }
+    // The servers may have taken away only the task, and still list the user as a listener of that language.
+    // If they do it in two updates, the user has left the rooms with the first one.
+    const bool isTaskTaken = (hasRooms || before.hasConfirm) && !now.isInterpreter && !now.hasConfirm;
+    if (isTaskTaken && now.listenChannel != kOriginalSound &&
+        !CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) {
+        Interpretation::Current().ReportOwnRooms();
     }
     if (wasInterpreter && before.listenChannel != kOriginalSound && now.listenChannel == kOriginalSound &&
         !Interpretation::Current().IsChanging()) {

@@ -601,10 +601,14 @@ TEST_F(Languages, LanguageThatUserChoseAgainIsRestored) {
 }
 
 TEST_F(Languages, FormerInterpreterIsListedInOriginalSound) {
-    BeginToInterpret();
-    Choose(1, 4, 3);
-    LoseTask(conf.User(), true);
-    EXPECT_EQ(conf.User().Record().listenChannel, 1u);
+    for (const bool isTakenInTwoUpdates : {false, true}) {
+        BeginToInterpret();
+        Choose(1, 4, 3);
+        if (isTakenInTwoUpdates) conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 0);
+        sim::Settle();
+        LoseTask(conf.User(), true);
+        EXPECT_EQ(conf.User().Record().listenChannel, 1u) << isTakenInTwoUpdates;
+    }
 }
 
 TEST_F(Languages, InterpreterCanSpeakTheLanguageHeardBefore) {

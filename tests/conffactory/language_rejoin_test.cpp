@@ -29,6 +29,10 @@ protected:
         tagQvoLanguageChannelParam language{0, channel, 1, 0, 0};
         return qvo_conf_set_language_channel(&language);
     }
+    /// The next request for a language is refused at once, or by the servers' answer.
+    void RefuseNextLanguage(bool isAnswered) {
+        isAnswered ? world.FailNext("set_language_channel", 7) : world.RefuseNext("set_language_channel", 7);
+    }
 };
 
 TEST_F(ChosenLanguage, IsRestoredAfterABreakAndTheWaitingRoom) {
@@ -55,6 +59,14 @@ TEST_F(ChosenLanguage, IsHeardAgainIfItsRoomHasEnded) {
             });
         },
         [&] { conf->PutOutOfMediaRoom(sorvik::nmx::SRTC_LEAVE_TO_REJOIN); },
+        [&] {  // while no media arrive, so that the whole conference has to be rejoined
+            world.BreakMedia();
+            OutcomesAfter(1s);
+            conf->PutOutOfMediaRoom(sorvik::nmx::SRTC_LEAVE_TO_REJOIN);
+            OutcomesAfter(5s);
+            world.HealMedia();
+            OutcomesAfter(25s);
+        },
     };
     for (const auto& end : ends) {
         SCOPED_TRACE(&end - ends);
@@ -70,12 +82,16 @@ TEST_F(ChosenLanguage, IsHeardAgainIfItsRoomHasEnded) {
 
 /// The user hears the original sound then, and must not be listed with the language.
 TEST_F(ChosenLanguage, IsGivenUpIfTheServersRefuseItAfterTheWaitingRoom) {
-    anna->MoveToWaitingRoom(conf->User());
-    Outcomes();
-    world.RefuseNext("set_language_channel", 7);
-    anna->LetIn(conf->User());
-    Outcomes();
-    EXPECT_EQ(conf->User().Record().listenChannel, 1u);
+    for (const bool isAnswered : {false, true}) {
+        EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
+        sim::Settle();
+        anna->MoveToWaitingRoom(conf->User());
+        Outcomes();
+        RefuseNextLanguage(isAnswered);
+        anna->LetIn(conf->User());
+        Outcomes();
+        EXPECT_EQ(conf->User().Record().listenChannel, 1u);
+    }
 }
 
 /// The user accepts to interpret with a double click, when the host has just taken the task back.
@@ -108,18 +124,29 @@ TEST_F(ChosenLanguage, CanBeChosenAgainAfterAFailedRejoin) {
 }
 
 /// The user chooses the next language while no media arrive. The media engine may never answer, so the choice
-/// must be reported as failed, and the user listed in the original sound.
+/// must be reported as failed, and the user listed in the original sound, even if the servers refuse the
+/// library's request for it.
 TEST_F(ChosenLanguage, EndsWhenTheNextChoiceFailsWithoutMedia) {
-    world.BreakMedia();
-    EXPECT_EQ(Choose(3), SDKERR_SUCCESS);
-    OutcomesAfter(5s);
-    world.HealMedia();
-    application.Heard();
-    OutcomesAfter(5s);
-    sim::Clock::Advance(20s);
-    sim::Settle();
-    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnSetLanguageChannelResult 411000038")));
-    EXPECT_EQ(conf->User().Record().listenChannel, 1u);
+    const std::function<void()> kAnswers[] = {
+        [] {},
+        [&] { RefuseNextLanguage(false); },
+        [&] { RefuseNextLanguage(true); },
+    };
+    for (const auto& answer : kAnswers) {
+        SCOPED_TRACE(&answer - kAnswers);
+        world.BreakMedia();
+        EXPECT_EQ(Choose(3), SDKERR_SUCCESS);
+        OutcomesAfter(5s);
+        world.HealMedia();
+        application.Heard();
+        answer();
+        OutcomesAfter(5s);
+        sim::Clock::Advance(20s);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(),
+                    Contains(testing::StartsWith("OnSetLanguageChannelResult 411000038")));
+        EXPECT_EQ(conf->User().Record().listenChannel, 1u);
+    }
 }
 
 /// The connection breaks just after the user has chosen a language, so the servers do not hear of it. The
@@ -142,6 +169,25 @@ TEST_F(ChosenLanguage, HasOneResultDuringALongBreak) {
     DuringRejoin([] {});
     EXPECT_EQ(conf->User().Record().listenChannel, 3u)
         << "the second choice was refused, so the first one must hold";
+}
+
+/// The room of the language ends in a long break. The servers answer neither the library's request for the
+/// original sound nor the user's next choice. The choice after that must hold.
+TEST_F(ChosenLanguage, CanBeChosenAgainAfterTwoRequestsWithoutAnswer) {
+    const auto wait = [&](int seconds) {
+        while (seconds-- > 0) OutcomesAfter(1s);
+    };
+    world.BreakSignalling();
+    sim::RaiseNmxEvent(
+        [](auto& handler) { handler.onLeaveRoom("room-123-2", sorvik::nmx::SRTC_LEAVE_TO_REJOIN, {}); });
+    wait(25);
+    EXPECT_EQ(Choose(3), SDKERR_SUCCESS);
+    wait(34);
+    EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
+    wait(10);
+    world.HealSignalling();
+    wait(5);
+    EXPECT_EQ(conf->User().Record().listenChannel, 2u);
 }
 
 /// A language may have a media server of its own, so its room can lose the connection alone. If all media are
@@ -185,12 +231,8 @@ TEST_F(ChosenLanguage, CanBeChangedBeforeTheMediaRoomIsRejoined) {
 
 /// If another language is refused, the user goes on hearing German, also after a break.
 TEST_F(ChosenLanguage, IsKeptWhenAnotherLanguageIsRefused) {
-    const std::function<void()> kRefusals[] = {
-        [&] { world.FailNext("set_language_channel", 7); },
-        [&] { world.RefuseNext("set_language_channel", 7); },
-    };
-    for (const auto& refuse : kRefusals) {
-        refuse();
+    for (const bool isAnswered : {true, false}) {
+        RefuseNextLanguage(isAnswered);
         Choose(3);
         sim::Settle();
         EXPECT_EQ(conf->User().Record().listenChannel, 2u);

@@ -72,6 +72,22 @@ TEST_F(MediaRoomRejoin, VoiceAssistantListensAgain) {
     }
 }
 
+/// The engine refuses the voice assistant's observer for a while. The attempts must end with the conference.
+TEST_F(MediaRoomRejoin, VoiceAssistantListensDespiteARefusal) {
+    const auto attempts = [&] {
+        OutcomesAfter(5s);
+        return world.Calls("registerSpecifyNodesVqeObserver").size();
+    };
+    for (int refusal = 0; refusal < 3; ++refusal) world.RefuseNext("registerSpecifyNodesVqeObserver", 5);
+    world.ClearCalls();
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
+    EXPECT_EQ(attempts(), 2u);
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.ClearCalls();
+    EXPECT_EQ(attempts(), 0u);
+}
+
 TEST_F(MediaRoomRejoin, BecomesARejoinOfTheConferenceAfterARefusal) {
     world.RefuseNext("joinRoom", 7);
     conf->RejoinMedia(1);
