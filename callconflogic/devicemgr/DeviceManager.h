@@ -237,7 +237,8 @@ public:
     tagSDKERR EnablePnr(bool enable);
     tagSDKERR EnablePnrDetect(bool enable);
     tagSDKERR EnablePnrCluster(bool enable, const QVOSDK::tagPnrClusterInfo* info);
-    /// Removes the user's virtual background and voiceprint, because another user may log in next.
+    /// Removes the user's virtual background and voiceprint, and forgets that the user has closed the
+    /// speaker, because another user may log in next.
     void ForgetUser();
     void SetUlxVoiceDamageDetectSim(int32_t threshold);
 

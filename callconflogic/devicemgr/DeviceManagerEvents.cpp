@@ -85,7 +85,11 @@ void DeviceManager::HandleCamDeviceChange() {
     const bool isStillFailing =
         hasCamera && CurrentConf() && m_camDetail.isFailing && m_camDetail.status == kDeviceOpen &&
         m_camDetail.deviceList[camera].deviceId == oldId && OpenCameraAt(camera) == SDKERR_SUCCESS;
-    if (hasCamera && !isStillFailing) SetCamIndex(camera);
+    if (isStillFailing) {
+        UseCamera(camera);  // its place in the list may have changed
+    } else if (hasCamera) {
+        SetCamIndex(camera);
+    }
     // Needed if the preview had no camera before.
     if (hasCamera && !oldCamera && m_bCamPreviewSelectable) ResetPreViewRender();
     if (CurrentConf() && !isStillFailing) {

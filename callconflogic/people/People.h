@@ -13,7 +13,8 @@
 // Questions about the participants of the conference. Logic thread only.
 
 // These return false and leave the record as it is if the userId is unknown.
-/// Also for a participant who has left.
+/// Also for a participant who has left. The camera's state is that of the connection which CameraIdOf
+/// returns.
 bool GetMemberOrAudienceInfo(uint32_t userId, tagQvoMemberInfo* member);
 bool GetWaitingMemberInfo(uint32_t userId, tagQvoWaitingInfo* member);
 /// The connection whose video the windows show. That is the one in the list, unless a participant seems to

@@ -443,7 +443,7 @@ uint32_t AuxOwnShare::StopPictures() {
     LOG(Info) << "stop share media.";
     const auto result = static_cast<tagSDKERR>(CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_SHARE));
     m_arePicturesStillSent = result != SDKERR_SUCCESS;
-    // However often the user asks, the library goes on repeating it by itself.
+    // The user's requests do not count as the library's own attempts, and do not delay them.
     if (m_arePicturesStillSent && m_picturesAgain.IsDue()) return result;
     return m_picturesAgain.After(result);
 }

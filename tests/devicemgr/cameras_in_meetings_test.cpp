@@ -146,6 +146,21 @@ TEST_P(DevicesOnEachEngine, FailedCameraIsShownAsClosedUntilItWorks) {
     EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1"));
 }
 
+/// The library reads the list only after both events. By then, the camera has another place in it.
+TEST_P(DevicesOnEachEngine, FailedCameraStaysInUseWhenItIsPluggedInAgainAtOnce) {
+    Enter(GetParam(), {.isOpenCam = 1});
+    sim::FailDevice(sim::DeviceKind::Camera, 5);
+    sim::Settle();
+    OnLogic([] {
+        sim::UnplugDevice(sim::DeviceKind::Camera, "Camera 1");
+        sim::PlugDevice(sim::DeviceKind::Camera, "Camera 1");
+    });
+    sim::Settle();
+    tagQvoDeviceInfoNotify cameras{};
+    EXPECT_EQ(qvo_media_get_devices(QVO_DEVICE_CAMERA, &cameras), 0);
+    EXPECT_STREQ(cameras.devices[cameras.curUsingIndex].name, "Camera 1");
+}
+
 TEST_F(DevicesInMeetings, CameraIsShownAsOpenWhenItCapturesAgain) {
     using namespace sorvik::nmx;
     const sim::Conference conf = Enter(MediaEngine::Nmx, {.isOpenCam = 1});

@@ -1349,6 +1349,13 @@ TEST_P(DevicesOnEachEngine, CallIsAudibleUnlessTheSpeakerWasClosed) {
             sim::Clock::Advance(10min);  // until then, an invitation would ring
         }
     }
+    login.LogOut();
+    login.LogIn();
+    AllHeard();
+    sim::InviteUser(conf, "Olivia");
+    AllHeard();
+    EXPECT_TRUE(conf.User().IsPresent());
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "the next user has not closed the speaker";
 }
 
 }  // namespace

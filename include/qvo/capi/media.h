@@ -118,9 +118,9 @@ QVO_API int qvo_media_set_music_mode(unsigned int bEnable);
  * the waiting room or to the audience: call it again after that. */
 QVO_API int qvo_media_set_audio_rawdata_output_config(unsigned int enable, int period);
 /** While it is on, the application delivers the sound (IDeviceMgr::SetAudioFrameOutputFormat) instead of a
- * microphone. Conferences on the second media engine have only the microphone's sound: there, this returns
- * SDKERR_FAILED. If it was switched on before such a conference, this is not reported, and the others hear
- * the microphone while it is open. */
+ * microphone. Conferences on the second media engine have only the microphone's sound: there, switching it on
+ * returns SDKERR_FAILED. If it was on before such a conference, no report says that it has no effect, and
+ * participants hear the microphone while it is open. */
 QVO_API int qvo_media_set_external_audio_capture(unsigned int enable, unsigned int sampleRate,
                                                  unsigned int channels);
 /** Sets how loud the original voice is while the user listens to an interpreter, from 1 to 100. */
