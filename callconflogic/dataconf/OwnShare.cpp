@@ -514,11 +514,9 @@ void OwnShare::Finish() {
     m_conf.UpdateIsRecordData();
 }
 
-/// Whether the library has refused everything that would end the last share, so participants still see it. A
-/// whiteboard ends only with its token.
+/// Whether the library has refused everything that would end the last share, so participants still see it.
 bool OwnShare::IsStillSent() const {
-    const bool isSent = m_request.IsWhiteBoard() ? m_isTold : m_isStopRefused;
-    return isSent && m_keptTokens.contains(m_request.Token());
+    return !m_request.IsWhiteBoard() && m_isStopRefused && m_keptTokens.contains(m_request.Token());
 }
 
 void OwnShare::TellOver() {

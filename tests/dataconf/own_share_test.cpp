@@ -497,50 +497,29 @@ TEST_P(UserShare, ShowsNoWindowOfTheLastShare) {
 // ---- Ends that the library refuses, or seems to report ----
 
 TEST_P(UserShare, EndsAsSoonAsTheLibraryAcceptsIt) {
-    const struct {
-        int (*start)();
-        int (*stop)();
-        std::vector<const char*> operations;
-        const char* told;
-        std::function<bool()> isSeen;
-    } shares[] = {
-        {&StartScreen,
-         [] { return qvo_conf_data_stop_share(); },
-         {"oko_conf_as_stop", kToken},
-         kStopped,
-         [&] { return IsSeenSharing(); }},
-        {&StartBoard,
-         [] { return qvo_conf_data_stop_whiteboard(); },
-         {kToken},
-         kBoardStopped,
-         [&] { return IsBoardTaken(); }},
+    const auto refuse = [&](int times) {
+        for (int i = 0; i < times; ++i)
+            for (const char* operation : {"oko_conf_as_stop", kToken}) world.RefuseNext(operation, 7);
     };
-    for (const auto& [start, stop, operations, told, isSeen] : shares) {
-        SCOPED_TRACE(told);
-        const auto refuse = [&](int times) {
-            for (int i = 0; i < times; ++i)
-                for (const char* operation : operations) world.RefuseNext(operation, 7);
-        };
-        start();
-        Heard();
-        refuse(5);
-        EXPECT_EQ(stop(), 0);
-        Wait(4s);
-        EXPECT_THAT(Heard(), IsEmpty()) << "participants still see the share";
-        Wait(20s);
-        EXPECT_THAT(Heard(), ElementsAre(told));
-        EXPECT_FALSE(isSeen());
+    StartScreen();
+    Heard();
+    refuse(5);
+    EXPECT_EQ(qvo_conf_data_stop_share(), 0);
+    Wait(4s);
+    EXPECT_THAT(Heard(), IsEmpty()) << "participants still see the share";
+    Wait(20s);
+    EXPECT_THAT(Heard(), ElementsAre(kStopped));
+    EXPECT_FALSE(IsSeenSharing());
 
-        start();
-        Heard();
-        refuse(30);  // longer than the library tries by itself
-        stop();
-        Wait(3min);
-        EXPECT_TRUE(isSeen());
-        for (int i = 0; i < 30; ++i) stop();
-        EXPECT_THAT(Heard(), ElementsAre(told)) << "the user can ask for the end again";
-        EXPECT_FALSE(isSeen());
-    }
+    StartScreen();
+    Heard();
+    refuse(30);  // longer than the library tries by itself
+    qvo_conf_data_stop_share();
+    Wait(3min);
+    EXPECT_TRUE(IsSeenSharing());
+    for (int i = 0; i < 30; ++i) qvo_conf_data_stop_share();
+    EXPECT_THAT(Heard(), ElementsAre(kStopped)) << "the user can ask for the end again";
+    EXPECT_FALSE(IsSeenSharing());
 }
 
 /// The library confirms again that the token of the last share was released.

@@ -657,6 +657,37 @@ TEST_F(MeetingRecording, ShowsNobodyAfterTheSpeakerHasLeft) {
     }
 }
 
+/// Nobody has spoken yet. A pause or a poor network must not leave the film without a picture.
+TEST_F(MeetingRecording, KeepsTheLastPictureOfASilentParticipant) {
+    for (const bool isArranged : {false, true}) {
+        SCOPED_TRACE(isArranged);
+        qvo_conf_leave_conf();
+        Pass(3s);
+        conf = world.AddConference({.subject = "Plans"});
+        anna = conf->Join(sim::Person{.name = "Anna", .hasCameraOpen = true});
+        Join(conf->Id());
+        Pass(1s);
+        Watch({{.userId = 0, .render = 5, .watchType = WATCH_SPEAKER}});
+        if (isArranged) Arrange({{.userId = 0}, {.userId = 0, .isShared = 1}});
+        const PictureArea area = isArranged ? PictureArea{0, 150, 746, 420} : PictureArea{};
+        qvo_conf_start_local_record();
+        Pass(1s);
+        qvo_conf_suspend_local_record();
+        Pass(4s);
+        qvo_conf_resume_local_record();
+        Pass(1s);
+        world.BreakMedia();
+        Pass(4s);
+        world.HealMedia();
+        qvo_conf_end_local_record();
+        Heard();
+        const Mp4File file = Recording(1);
+        EXPECT_GT(file.pictures.size(), 40u);
+        EXPECT_TRUE(std::all_of(file.pictures.begin() + 1, file.pictures.end(),
+                                [&](const auto& picture) { return Shows(picture, *anna, area); }));
+    }
+}
+
 /// A cell is empty when its participant has gone, and has a name while no picture of the participant comes.
 TEST_F(MeetingRecording, ArrangesPresentParticipantsWithVideoOrName) {
     sim::Participant bert = conf->Join("Bert");

@@ -66,6 +66,7 @@ struct Conference : RecordContext {
         const auto member = members.find(userId);
         return member == members.end() ? std::nullopt : std::optional(member->second);
     }
+    bool IsAnyCameraOpen() override { return true; }
     bool IsSharing() override { return isSharing; }
     bool CanSeveralShare() override { return isSharerPicked; }
     uint32_t GetRecordedSharer(uint32_t preferred) override { return preferred; }

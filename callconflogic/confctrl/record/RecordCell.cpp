@@ -1,7 +1,5 @@
 #include "confctrl/record/RecordCell.h"
 
-#include "oko_os_adapter/vesk.h"
-
 void RecordCell::PushUserFrame(const I420Source& picture, YuvUtil::Filter filter) {
     if (!picture) return;
     std::shared_ptr<NewPicture> next;
@@ -13,7 +11,6 @@ void RecordCell::PushUserFrame(const I420Source& picture, YuvUtil::Filter filter
     next->picture.Resize(picture.width, picture.height);
     YuvUtil::YuvCopy(picture, next->picture.View());
     next->filter = filter;
-    next->time = VESK_GetSysRunTimeEx();
 
     const std::lock_guard lock(m_mutex);
     next->number = ++m_count;
@@ -46,12 +43,6 @@ bool RecordCell::DrawTo(const I420View& canvas) {
     }
     YuvUtil::YuvCopy(m_fitted.View(), canvas.Part({rect.x + x, rect.y + y, width, height}));
     return true;
-}
-
-bool RecordCell::IsLive() const {
-    constexpr uint64_t kLongestPause = 2000;  // ms; on a poor network, pictures are rare
-    const auto latest = Latest();
-    return latest && VESK_GetSysRunTimeEx() - latest->time < kLongestPause;
 }
 
 PictureArea RecordCell::GetRenderArea() const {

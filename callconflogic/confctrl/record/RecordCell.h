@@ -39,8 +39,6 @@ public:
     void TakeOver(const RecordCell& other);
     /// False if there is no picture yet. Called only on the thread that composes the canvas.
     bool DrawTo(const I420View& canvas);
-    /// Whether pictures still come.
-    bool IsLive() const;
     /// The part of the cell that the newest picture covers.
     PictureArea GetRenderArea() const;
 
@@ -52,7 +50,6 @@ private:
         I420Picture picture;
         YuvUtil::Filter filter;
         uint64_t number;  ///< from 1
-        uint64_t time;    ///< when it came, in milliseconds
     };
     std::shared_ptr<const NewPicture> Latest() const;
     PictureArea AreaOf(const NewPicture& latest) const;

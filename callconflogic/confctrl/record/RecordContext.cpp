@@ -1,5 +1,7 @@
 #include "confctrl/record/RecordContext.h"
 
+#include <algorithm>
+
 #include "confctrl/ConfHistory.h"
 #include "confctrl/IConference.h"
 #include "confctrl/record/LocalRecorder.h"
@@ -25,6 +27,8 @@ namespace {
 constexpr uint32_t kSoundConsumer = 1;
 constexpr uint32_t kVideoConsumer = 2;
 
+constexpr int32_t kInConf = 0;
+
 RecordContext* g_replacement = nullptr;
 
 NmxRawDataCallback& RawFrames() {
@@ -39,6 +43,10 @@ RecordView ConvertRemote(const SvcVideoViewInfo& view) {
     RecordView remote = Convert(view);
     if (view.userId) remote.pid = CameraIdOf(view.userId);
     return remote;
+}
+
+bool HasOpenCamera(const tagQvoMemberInfo& member) {
+    return member.cameraState == 1 || member.cameraState == 2;
 }
 
 }  // namespace
@@ -101,11 +109,15 @@ RecordViews RecordContext::GetViews() {
 }
 
 std::optional<RecordContext::Member> RecordContext::FindMember(uint32_t userId) {
-    constexpr int32_t kInConf = 0;
     tagQvoMemberInfo member{};
     if (!GetMemberOrAudienceInfo(userId, &member)) return std::nullopt;
-    const bool hasVideo = member.cameraState == 1 || member.cameraState == 2;
-    return Member{member.displayName, hasVideo, member.state == kInConf};
+    return Member{member.displayName, HasOpenCamera(member), member.state == kInConf};
+}
+
+bool RecordContext::IsAnyCameraOpen() {
+    return std::ranges::any_of(GetMembersInConf(), [](const tagQvoMemberInfo* member) {
+        return !member->isSelf && member->state == kInConf && HasOpenCamera(*member);
+    });
 }
 
 // ---- Shared content ----

@@ -42,6 +42,7 @@ public:
     };
     virtual RecordViews GetViews();
     virtual std::optional<Member> FindMember(uint32_t userId);
+    virtual bool IsAnyCameraOpen();  ///< that of any other participant
 
     // ---- Shared content ----
     virtual bool IsSharing();

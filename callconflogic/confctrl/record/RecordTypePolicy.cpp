@@ -70,10 +70,10 @@ void DrawFrame(const I420View& cell) {
     YuvUtil::YuvClear(cell.Part({cell.width - kFrameWidth, 0, kFrameWidth, cell.height}));
 }
 
-/// Whether a window that follows the speaker is empty: the library knows of no speaker, and no pictures come.
-/// The last one may be of a participant who has left, or of a share.
-bool HasNoSpeaker(const RecordScene& scene, const RecordCell& cell) {
-    return scene.views.majorUserId == 0 && !cell.IsLive();
+/// Whether a window that follows the speaker is empty. Its last picture may be of a participant who has left,
+/// or of a share.
+bool HasNoSpeaker(const RecordScene& scene) {
+    return scene.views.majorUserId == 0 && !scene.isCameraOpen;
 }
 
 }  // namespace
@@ -130,7 +130,7 @@ bool RecordSinglePolicy::GetOneFrameData(const I420View& canvas, const RecordSce
                                                          (!content.pId.empty() && content.pId == view.pid);
     const bool isSpeakersWindow =
         !scene.isSharing && !scene.recorded.isLocal && view.pid == RtcRecorderPolicy::kActiveSpeaker;
-    if (isSpeakersWindow && HasNoSpeaker(scene, *m_cell)) return true;
+    if (isSpeakersWindow && HasNoSpeaker(scene)) return true;
     return isWanted && m_cell->DrawTo(canvas);
 }
 
@@ -226,7 +226,7 @@ void RecordMultiPolicy::FillCell(RecordCell& cell, const I420View& canvas, const
     uint32_t userId = content.userId;
     bool isUnnamed = content.isShare;
     if (content.pId == RtcRecorderPolicy::kActiveSpeaker) {
-        if (HasNoSpeaker(scene, cell)) return;
+        if (HasNoSpeaker(scene)) return;
         userId = scene.views.majorUserId;
         isUnnamed = userId == 0;
     } else if (!content.pId.empty() && content.pId == scene.views.serverMultiPicture.pid) {

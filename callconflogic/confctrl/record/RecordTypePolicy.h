@@ -22,6 +22,7 @@ struct RecordScene {
 
     bool isSharing = false;
     bool isRejoining = false;
+    bool isCameraOpen = true;  ///< that of any other participant
     RecordViews views;
     RecordedView recorded;           ///< for a recording with a single picture
     std::map<uint32_t, User> users;  ///< the recorded participants who are present

@@ -80,6 +80,7 @@ void RunningRecord::RefreshScene() {
     // As long as the user is in no list, the list has not come yet. Then every participant counts as present,
     // with a video.
     const bool hasList = context.FindMember(m_conf.selfUserId).has_value();
+    scene->isCameraOpen = !hasList || context.IsAnyCameraOpen();
     const auto findPresent = [&](uint32_t userId) {
         auto member = context.FindMember(userId);
         if (!member && !hasList) return std::optional(RecordContext::Member());
