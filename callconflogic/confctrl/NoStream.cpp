@@ -41,12 +41,6 @@ bool IsOneOf(std::span<const uint32_t> steps, uint32_t second) {
     return std::ranges::count(steps, second) > 0;
 }
 
-/// After the last of `kNoticeSteps`, only a locked conference can have kept the library from rejoining.
-bool IsNoticeStep(uint32_t second) {
-    constexpr uint32_t kSecondsWhileLocked = 120;
-    return IsOneOf(kNoticeSteps, second) || second % kSecondsWhileLocked == 0;
-}
-
 constexpr uint32_t kFirstMediaCheck = 300;  // ms
 uint32_t s_mediaAvailabilityInterval = 60;  // seconds; holds while the library runs
 
@@ -76,7 +70,6 @@ void ActOnNoStream(const tagQvoNoStreamInfo& info) {
     if (rejoinState.m_isRejoinConf) return LOG(Error) << "already rejoin conf";
     LOG_VALUES(Info, info.second, info.isNeedLeaveConf, info.isNeedReEnterConf);
     oko_confctrl_nostream_notify(1);
-    if (rejoinState.WouldLockStopRejoin()) return LOG(Warn) << "the conference is locked";
 
     ConfInfoRecord* conf = CurrentConf();
     const bool isNmx = conf && conf->m_confServerType == QVOSDK::CONF_SERVER_NMX;
@@ -214,8 +207,8 @@ void NoStream::NoStreamNotify(uint32_t second) {
     tagQvoNoStreamInfo info{second, 0, 0, kLeaveForNoStream, 0};
     if (second >= kNoticeSteps[0] && !CurrentRejoin().m_isRejoinConf)
         CallbackToQvosdkHelper::OnConfNoStreamNotify(&info);
-    if (IsNoticeStep(second)) {
-        if (second >= PublicUtil::GetNoStreamTimeout() && !CurrentRejoin().WouldLockStopRejoin()) {
+    if (IsOneOf(kNoticeSteps, second)) {
+        if (second >= PublicUtil::GetNoStreamTimeout()) {
             info.isNeedLeaveConf = info.isNeedReEnterConf = 1;
             ++CurrentRejoin().noStreamCount;
         }
@@ -327,7 +320,7 @@ void NoStream::DetectNoStreamCallback(bool isSuccess, uint32_t zubPort) {
             LOG(Info) << "detect-zub port change from:" << detect.GetCurrentPort() << " to:" << zubPort;
         }
         detect.SetCurrentPort(isSuccess ? zubPort : DetectUtils::kNoPort);
-    } else if (second == PublicUtil::GetNoStreamTimeout() && !CurrentRejoin().WouldLockStopRejoin()) {
+    } else if (second == PublicUtil::GetNoStreamTimeout()) {
         AskToReEnter(isSuccess, zubPort);
     }
     if (IsOneOf(kDetailSteps, second)) StartNoStreamNetDetail();

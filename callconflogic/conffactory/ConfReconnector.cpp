@@ -190,7 +190,8 @@ void ConfReconnector::RejoinWhenPossible(RejoinType type) {
         return;
     }
     if (MustWait(type)) {
-        LOG(Warn) << "the rejoin has to wait: " << ObstacleToRejoin();
+        LOG(Warn) << "the rejoin has to wait: " << ObstacleToRejoin()
+                  << ", areMediaMissing: " << areMediaMissing;
         m_dueRejoin = type;
         return;
     }

@@ -30,11 +30,11 @@ public:
     void RejoinConfByReconnect(RejoinType type) override;
     void RejoinWhenPossible(RejoinType type) override;
     /// Returns why the user could not come back after leaving the conference now, or 0. Whatever leaves a
-    /// conference that works, in order to join it again, asks this first.
+    /// conference that works, in order to join it again, asks this first. A rejoin because of missing media
+    /// does not, because nothing else may bring them back.
     static tagSDKERR ObstacleToRejoin();
     /// Whether RejoinWhenPossible would wait.
     bool MustWait(RejoinType type) const;
-    bool WouldLockStopRejoin() const override { return ObstacleToRejoin() == SDKERR_SERVER_CONF_LOCKED; }
     void ReJoinFailedByReconnect(bool retry) override;
     bool IsEndOfBreak() const override;
     bool HandleRoomRefused(int result) override;

@@ -206,8 +206,6 @@ public:
     /// Begins a rejoin as soon as it can succeed. For a conference that works, and that the user would
     /// otherwise lose.
     virtual void RejoinWhenPossible(RejoinType /*type*/) {}
-    /// Whether a rejoin would fail because the conference is locked. Then the user stays, also without media.
-    virtual bool WouldLockStopRejoin() const { return false; }
     /// Called when a rejoin has failed. If `retry` is true and attempts are left, the next one begins.
     /// Otherwise the user's stay ends.
     virtual void ReJoinFailedByReconnect(bool /*retry*/) {}

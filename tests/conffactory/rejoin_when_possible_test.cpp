@@ -123,29 +123,11 @@ TEST_P(ReturningUser, WaitsUntilTheConferenceIsUnlockedIfTheServersInsist) {
     EXPECT_THAT(OutcomesOf(10), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
 }
 
-TEST_P(ReturningUser, StaysWithoutMediaIfTheServersInsistOnALock) {
-    LearnThatLocksAreFinal();
-    for (int outage = 0; outage < 4; ++outage) {
-        world.BreakMedia();
-        EXPECT_THAT(OutcomesOf(40), IsEmpty());
-        world.HealMedia();
-        EXPECT_THAT(OutcomesOf(20), IsEmpty());
-    }
-    world.BreakMedia();
-    EXPECT_THAT(OutcomesOf(130), IsEmpty());
-    oko_confctrl_lockconf(anna->Handle(), 0);
-    EXPECT_THAT(OutcomesOf(125), Contains(kReconnecting));
-    world.HealMedia();
-    OutcomesOf(40);
-    EXPECT_TRUE(conf->User().IsPresent());
-}
-
-/// The engine has given up the media room, so only a rejoin brings the media back.
-TEST_P(ReturningUser, RejoinsAfterALostMediaConnectionWhenTheLockIsOpen) {
+/// The engine has given up the media room, so only a rejoin brings the media back. The servers may have
+/// refused the last one because they had forgotten the user, so the library tries it all the same.
+TEST_P(ReturningUser, RejoinsAfterALostMediaConnectionAlsoIfALockWasFinalBefore) {
     LearnThatLocksAreFinal();
     conf->FailMediaConnection();
-    EXPECT_THAT(OutcomesOf(60), IsEmpty());
-    oko_confctrl_lockconf(anna->Handle(), 0);
     EXPECT_THAT(OutcomesOf(30), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
 }
 

@@ -126,8 +126,9 @@ TEST_F(JoiningUser, SameParticipantIsShownAfterABreak) {
         {{&Record::isBroadcasted}, {&Record::isRollCall}, QVOSDK::CONF_MODE_ROLL_CALL},
         {{&Record::isRollCall}, {&Record::isBroadcasted}, QVOSDK::CONF_MODE_BROADCAST},
     };
-    for (const auto& [before, during, mode] : cases) {
-        SCOPED_TRACE(&mode - &cases[0].mode);
+    for (const auto& row : cases) {
+        SCOPED_TRACE(&row - cases);
+        const auto& [before, during, mode] = row;
         sim::Conference conf = world.AddConference();
         sim::Participant anna = conf.Join("Anna"), bert = conf.Join("Bert");
         const auto begin = [&](const Changes& changes) {

@@ -92,11 +92,7 @@ bool StreamWatch::HandleConnectState(uint32_t state, uint32_t reason) {
     if (state == sorvik::nmx::SRTC_CONN_FAILED && reason == sorvik::nmx::SRTC_CONN_REASON_LOST) {
         RejoinState& rejoinState = CurrentRejoin();
         rejoinState.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_MEDIA_LOST);
-        if (rejoinState.WouldLockStopRejoin()) {
-            rejoinState.RejoinWhenPossible(REJOIN_MEDIA_LOST);
-        } else {
-            rejoinState.RejoinConfByReconnect(REJOIN_MEDIA_LOST);
-        }
+        rejoinState.RejoinConfByReconnect(REJOIN_MEDIA_LOST);
     }
     return false;
 }
