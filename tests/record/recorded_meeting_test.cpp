@@ -622,8 +622,8 @@ TEST_F(MeetingRecording, ShowsTheSpeakersNameWhenTheWatchedParticipantLeaves) {
     EXPECT_TRUE(HasName(file.pictures.back()));
 }
 
-/// The application watches whoever speaks. Until another participant does, neither the last speaker nor the
-/// last share stays in the recording.
+/// The application watches the speaker. When the speaker leaves or a share ends, and no other participant has
+/// an open camera, the recording must not go on showing the last picture.
 TEST_F(MeetingRecording, ShowsNobodyAfterTheSpeakerHasLeft) {
     for (const bool isArranged : {false, true}) {
         SCOPED_TRACE(isArranged);
@@ -657,7 +657,8 @@ TEST_F(MeetingRecording, ShowsNobodyAfterTheSpeakerHasLeft) {
     }
 }
 
-/// Nobody has spoken yet. A pause or a poor network must not leave the film without a picture.
+/// No participant has spoken yet. After a pause, and while no media arrive, the film goes on showing the last
+/// picture of the participant whose camera is open.
 TEST_F(MeetingRecording, KeepsTheLastPictureOfASilentParticipant) {
     for (const bool isArranged : {false, true}) {
         SCOPED_TRACE(isArranged);

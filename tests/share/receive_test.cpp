@@ -43,13 +43,6 @@ protected:
             return false;
         });
     }
-    /// Two computers with the same names have the same userId at first.
-    static void WaitForTwoUserIds() {
-        for (int i = 0; i < 12; ++i) {
-            sim::Clock::Advance(std::chrono::seconds(1));
-            sim::Settle();
-        }
-    }
     /// What the library asks of the engine again by itself, after a pause.
     std::vector<std::string> AskedAgain() {
         Asked();

@@ -17,6 +17,9 @@ using testing::Not;
 class RemoteControl : public SharingUser {
 protected:
     using State = std::pair<uint32_t, uint32_t>;
+    /// Joins more than once: with a second computer, or after a break.
+    inline static const sim::Person kCarl{.name = "Carl", .number = "+99350"};
+
     /// The states of remote control that the application was told since the last call, with their userIds. At
     /// most one may have come, because the values are those of the last record.
     std::vector<State> States() {
@@ -393,13 +396,12 @@ TEST_F(RemoteControl, OfASharedCameraIsRefused) {
 /// For some seconds, a second computer with the same names may have Anna's userId. It neither gets the
 /// control nor ends it.
 TEST_F(RemoteControl, BelongsToOneOfTwoComputers) {
-    const sim::Person person{.name = "Carl", .number = "+99350"};
-    const sim::Participant first = conf->Join(person);
+    const sim::Participant first = conf->Join(kCarl);
     ShareScreen();
     const uint32_t carlId = UserId(first);
     sim::ControlScreen(first, sim::ScreenControl::Ask);
     sim::Settle();
-    const sim::Participant second = conf->Join(person);
+    const sim::Participant second = conf->Join(kCarl);
     sim::Settle();
     EXPECT_EQ(UserId(second), carlId);
     EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(carlId, 1), 0);
@@ -417,17 +419,13 @@ TEST_F(RemoteControl, BelongsToOneOfTwoComputers) {
 
 /// After some seconds, the two computers have different userIds.
 TEST_F(RemoteControl, GoesOnWhenTheParticipantHasASecondComputer) {
-    const sim::Person person{.name = "Carl", .number = "+99350"};
-    const sim::Participant first = conf->Join(person);
+    const sim::Participant first = conf->Join(kCarl);
     ShareScreen();
     const uint32_t carlId = UserId(first);
     EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(carlId, 1), 0);
     States();
-    const sim::Participant second = conf->Join(person);
-    for (int i = 0; i < 12; ++i) {
-        sim::Settle();
-        sim::Clock::Advance(1s);
-    }
+    const sim::Participant second = conf->Join(kCarl);
+    WaitForTwoUserIds();
     EXPECT_THAT(States(), IsEmpty());
     EXPECT_EQ(UserId(first), carlId);
     EXPECT_NE(UserId(second), carlId);
@@ -436,17 +434,13 @@ TEST_F(RemoteControl, GoesOnWhenTheParticipantHasASecondComputer) {
 }
 
 TEST_F(RemoteControl, IsGivenToTheComputerThatHasAsked) {
-    const sim::Person person{.name = "Carl", .number = "+99350"};
-    const sim::Participant first = conf->Join(person);
+    const sim::Participant first = conf->Join(kCarl);
     ShareScreen();
     const uint32_t carlId = UserId(first);
     sim::ControlScreen(first, sim::ScreenControl::Ask);
     sim::Settle();
-    const sim::Participant second = conf->Join(person);
-    for (int i = 0; i < 12; ++i) {
-        sim::Settle();
-        sim::Clock::Advance(1s);
-    }
+    const sim::Participant second = conf->Join(kCarl);
+    WaitForTwoUserIds();
     EXPECT_EQ(UserId(second), carlId);  // the application knows the request by this userId
     EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(carlId, 1), 0);
     EXPECT_THAT(Asked(), AllOf(Contains(To(first, SRTC_RC_GRANT)), Not(Contains(To(second, SRTC_RC_GRANT)))));
@@ -454,13 +448,12 @@ TEST_F(RemoteControl, IsGivenToTheComputerThatHasAsked) {
 
 /// The user has allowed it to the connection that is lost.
 TEST_F(RemoteControl, EndsWhenTheParticipantHasRejoined) {
-    const sim::Person person{.name = "Carl", .number = "+99350"};
-    sim::Participant carl = conf->Join(person);
+    sim::Participant carl = conf->Join(kCarl);
     ShareScreen();
     const uint32_t carlId = UserId(carl);
     EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(carlId, 1), 0);
     States();
-    sim::Participant rejoined = conf->Join(person);
+    sim::Participant rejoined = conf->Join(kCarl);
     EXPECT_THAT(States(), IsEmpty()) << "it may be a second computer";
     carl.Leave();
     sim::Settle();

@@ -39,6 +39,14 @@ protected:
         return OnLogic([&] { return f(share()); });
     }
 
+    /// Two computers with the same names have the same userId at first.
+    static void WaitForTwoUserIds() {
+        for (int i = 0; i < 12; ++i) {
+            sim::Clock::Advance(std::chrono::seconds(1));
+            sim::Settle();
+        }
+    }
+
     /// What the application was told of shares since the last call.
     std::vector<std::string> Heard() {
         sim::Settle();
