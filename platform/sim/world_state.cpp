@@ -613,6 +613,31 @@ void After(milliseconds delay, std::function<void()> work) {
 
 // ---- What tests plan and read ----
 
+namespace {
+
+struct SharedManners {
+    std::mutex mutex;
+    Manners value;
+};
+SharedManners& TheManners() {
+    static auto& manners = *new SharedManners;
+    return manners;
+}
+
+}  // namespace
+
+void World::SetManners(const Manners& manners) {
+    SharedManners& shared = TheManners();
+    std::lock_guard lock(shared.mutex);
+    shared.value = manners;
+}
+
+Manners GetManners() {
+    SharedManners& shared = TheManners();
+    std::lock_guard lock(shared.mutex);
+    return shared.value;
+}
+
 static void Plan(const std::string& operation, const Fate& fate) {
     Calls& calls = GetCalls();
     std::lock_guard lock(calls.mutex);

@@ -298,6 +298,9 @@ struct Fate {
 
 Fate NoteCall(Call&& call);
 
+/// What a test has set with World::SetManners. Any thread may ask, also while the world is locked.
+Manners GetManners();
+
 /// A call with its arguments, which are numbers, texts and at most one record or list of records.
 template <class... Args>
 Call CallOf(std::string_view operation, const Args&... args) {

@@ -273,6 +273,20 @@ struct Network {
     bool isUdpOpen = true;  ///< for media; if closed, media get through over TCP only
 };
 
+/// What real engines and servers may do, although those of this world do not. The library must not rely on any
+/// of this. Everything is off by default.
+struct Manners {
+    /// The media engines carry these calls out, and answer 1 all the same. "muteLocalVideo" stands for each
+    /// call of this method, "muteLocalVideo 1" for those with this first argument.
+    std::vector<std::string> answeredWithOne = {};
+    /// The same, for each call that asks for the state that there is already.
+    bool areRepetitionsAnsweredWithOne = false;
+    /// Servers close a breakout conference at once, and do not wait until its participants have left it.
+    bool areBreakoutsClosedAtOnce = false;
+    /// Servers do not send later what they could not send during a break of the signalling.
+    bool isUnsentForgotten = false;
+};
+
 /// Stands for the address of the conference-management server, which is reached through the other servers.
 inline constexpr char kManagementServer[] = "management";
 
@@ -286,6 +300,7 @@ public:
     std::vector<Conference> Conferences() const;
     /// Sets the media engine of conferences that the library creates or books from now on.
     void SetEngineOfNew(MediaEngine engine);
+    void SetManners(const Manners& manners);
 
     // Plans a failure of the library's next call of an operation that waits for an answer. "join_conf" stands
     // for oko_confctrl_join_conf, "joinRoom" for the media engine's method, and "sendAuxData 23" for a call
