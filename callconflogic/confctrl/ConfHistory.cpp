@@ -6,6 +6,7 @@
 #include <span>
 #include <sstream>
 
+#include "confctrl/HistoryAccount.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/events.h"
@@ -44,12 +45,18 @@ OkoHistoryQuery HistoryQuery(uint32_t mode,
     return query;
 }
 
+/// The account that is logged in, also while its user is in a conference as a guest.
+std::string& Account() {
+    static auto& account = *new std::string;
+    return account;
+}
+
 /// The recordings of earlier visits to a conference. All entries of a conference name the same files.
-std::string RecordFilesOf(const char* confId) {
+std::string RecordFilesOf(const char* confId, const std::string& account) {
     OkoHistoryConf* found = nullptr;
     uint32_t count = 0;
     oko_sqlite_query_historyconf(HistoryQuery(HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}}),
-                                 &found, &count);
+                                 &found, &count, account.c_str());
     const Rows rows(found);
     return found && count > 0 ? found->localRecordFile : "";
 }
@@ -184,7 +191,12 @@ void ConfHistory::OnQueryHistoryConfRecordFile(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(SDKERR_SUCCESS, "", fileUrl);
 }
 
+void SetHistoryAccount(const std::string& account) {
+    Account() = account;
+}
+
 void ConfHistory::HandleLogout() {
+    Account().clear();
     m_answers.Refuse(SDKERR_NOT_LOGGED_IN, [](const Question&) { return true; });
 }
 
@@ -198,7 +210,7 @@ tagSDKERR ConfHistory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t en
                                             {std::to_string(endTime), HISTORY_COLUMN_END_TIME}});
     OkoHistoryConf* found = nullptr;
     uint32_t count = 0;
-    if (!oko_sqlite_query_historyconf(query, &found, &count)) {
+    if (!oko_sqlite_query_historyconf(query, &found, &count, Account().c_str())) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_LOCAL_HISTORY_CONFLIST_RESULT, SDKERR_FAILED);
         CallbackToQvosdkHelper::OnQueryLocalHistoryConflistResult(SDKERR_FAILED, "", nullptr);
         return SDKERR_FAILED;
@@ -235,7 +247,7 @@ tagSDKERR ConfHistory::QueryLocalHistoryConfCount(const char* confId, uint32_t* 
     OkoHistoryConf* found = nullptr;
     *count = 0;
     const OkoHistoryQuery query = HistoryQuery(HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}});
-    const int isDone = oko_sqlite_query_historyconf(query, &found, count);
+    const int isDone = oko_sqlite_query_historyconf(query, &found, count, Account().c_str());
     const Rows rows(found);
     return isDone ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
@@ -248,9 +260,9 @@ tagSDKERR ConfHistory::AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info
     if (!info) return SDKERR_INVALID_ARGUMENT;
     OkoHistoryConf row{};
     COPY_FIELDS(row, *info, confId, vmrConferenceId, subject, startTime, mediaType, scheduserName);
-    CopyText(row.localRecordFile, RecordFilesOf(row.confId));
+    CopyText(row.localRecordFile, RecordFilesOf(row.confId, Account()));
     row.reserved1 = info->reserved3;
-    return oko_sqlite_add_historyconf(row) ? SDKERR_SUCCESS : SDKERR_FAILED;
+    return oko_sqlite_add_historyconf(row, Account().c_str()) ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
 tagSDKERR ConfHistory::UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile) {
@@ -266,12 +278,12 @@ tagSDKERR ConfHistory::UpdateLocalConfRecordFile(const char* confId, const char*
     if (count == 0) return SDKERR_SUCCESS;
     const OkoHistoryQuery update = HistoryQuery(
         HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}, {files, HISTORY_COLUMN_LOCAL_RECORD_FILE}});
-    return oko_sqlite_update_historyconf(update) ? SDKERR_SUCCESS : SDKERR_FAILED;
+    return oko_sqlite_update_historyconf(update, Account().c_str()) ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
 tagSDKERR ConfHistory::AddLocalConfRecordFiles(const std::string& confId, const std::string& files,
                                                const std::string& before) {
-    std::string earlier = RecordFilesOf(confId.c_str());
+    std::string earlier = RecordFilesOf(confId.c_str(), Account());
     // The history may lack some of the files in `before`, because it had no room for their names.
     for (const std::string& file : PublicUtil::SplitString(before, ";")) {
         const size_t begin = file.empty() ? earlier.npos : earlier.find(file);

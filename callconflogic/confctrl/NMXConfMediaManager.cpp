@@ -191,7 +191,7 @@ void NMXConfMediaManager::HandleRtcNotifyVideoStats(std::span<const SRTCLocalVid
                    [this](const SRTCRemoteVideoStats& measured, tagQvoVideoStreamInfo& stream) {
                        return CompleteRemoteStream(measured, stream);
                    });
-    m_streams.FollowAudience({m_qos.videoRecv, m_qos.videoRecvCount});
+    m_streams.HandleVideoStats({m_qos.videoRecv, m_qos.videoRecvCount});
     const auto qos = std::make_shared<tagQvoRtcDialogStreamInfo>();
     GetQosData(qos.get());
     MsgCenter::NotifyUI<UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY>(0, 0, qos);

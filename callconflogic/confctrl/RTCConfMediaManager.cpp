@@ -55,7 +55,7 @@ void RTCConfMediaManager::HandleRtcNotifyVideoStats(std::span<const SRTCLocalVid
                        CopyText(stream.name, member->name);
                        return true;
                    });
-    m_streams.FollowAudience({m_qos.videoRecv, m_qos.videoRecvCount});
+    m_streams.HandleVideoStats({m_qos.videoRecv, m_qos.videoRecvCount});
     MsgCenter::NotifyUI<UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY>(0, 0, &m_qos);
 }
 

@@ -184,7 +184,9 @@ void ConfFactory::FinishEnding(uint32_t result) {
     }
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_RESULT, result);
     const P2PConfRecord nextCall = std::exchange(P2PConfRecord::GetInstance(), conf.call);
-    CallbackToQvosdkHelper::OnEndConfResult(SDKERR_SUCCESS, "", conf.confId.c_str(), conf.projectionEnd);
+    const bool isOver = result == SDKERR_SERVER_NO_SUCH_CONF;  // another host may have ended it just before
+    CallbackToQvosdkHelper::OnEndConfResult(isOver ? 0 : static_cast<int>(result), "", conf.confId.c_str(),
+                                            conf.projectionEnd);
     P2PConfRecord::GetInstance() = nextCall;
     if (conf.needsLogin) MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
 }

@@ -5,58 +5,21 @@
 #include "confctrl/IConference.h"
 #include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/ConfFactory.h"
+#include "conffactory/CrashRecord.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/sdk/join_records.h"
-#include "qvo_utils/private_manager.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
-#include "util/ConstTables.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-
-using commonutil::CommonUtilPrivateManager;
 
 namespace {
 
 constexpr uint64_t kLongestAge = 240000;   // ms
 constexpr uint32_t kSaveInterval = 15000;  // ms
-
-struct CacheRow {
-    const char* key;
-    std::string PublicConfParam::*text;  // null for the password
-};
-constexpr CacheRow kCacheRows[] = {
-    {tables::kPublicConfParamConfUuid, &PublicConfParam::confUuid},
-    {tables::kPublicConfParamConfId, &PublicConfParam::confId},
-    {tables::kPublicConfParamConfPwd, nullptr},
-    {tables::kPublicConfParamPid, &PublicConfParam::pid},
-    {tables::kPublicConfParamTime, &PublicConfParam::time},
-    {tables::kPublicConfParamUuid, &PublicConfParam::userUuid},
-    {tables::kPublicConfParamThirdUserid, &PublicConfParam::thirdUserId},
-    {tables::kPublicConfParamQuickAnonymous, &PublicConfParam::quickAnonymous},
-};
-
-int WriteCache(const PublicConfParam& param) {
-    auto& settings = CommonUtilPrivateManager::getInst();
-    std::vector<commonutil::QvoConfigCache> entries;
-    for (const CacheRow& row : kCacheRows) {
-        entries.push_back(
-            {row.key, row.text ? param.*row.text : settings.EncryptThenBase64Encode(param.confPwd.view())});
-    }
-    return settings.BatchAddConfigCache(entries.data(), static_cast<uint32_t>(entries.size()));
-}
-
-SecretText Decrypted(const std::string& stored) {
-    struct Buffer {
-        char text[192];
-    };
-    WipedRecord<Buffer> buffer;
-    CommonUtilPrivateManager::getInst().Base64DecodeThenDecrypt(stored, buffer->text, sizeof buffer->text);
-    return SecretText(buffer->text);
-}
 
 /// How long ago the record was written, in milliseconds. If its time cannot be read, the result is much too
 /// long.
@@ -96,24 +59,20 @@ tagSDKERR ConfFactory::ConfigPublicConfParamCache() {
     param.thirdUserId = AssignmentThirdUserid();
     param.quickAnonymous = AnonymousJoinConf::GetInstance().isQuickJoin ? "T" : "F";
     LOG(Info) << "confRole: " << status.confRole << ",confPwd is empty: " << param.confPwd.empty();
-    return static_cast<tagSDKERR>(WriteCache(param));
+    CrashRecord::Write(std::move(param));
+    return SDKERR_SUCCESS;
 }
 
 int ConfFactory::ClearPublicConfParamCache() {
     if (m_timers) m_timers->crashRecord.Stop();
-    return WriteCache({});
+    CrashRecord::Write({});
+    return SDKERR_SUCCESS;
 }
 
 int ConfFactory::QueryPublicConfParamCache(PublicConfParam* param) {
-    auto& settings = CommonUtilPrivateManager::getInst();
-    for (const CacheRow& row : kCacheRows) {
-        std::string value;
-        const bool isFound = settings.queryConfigInfoByKey(row.key, value);
-        if (!isFound && &row == kCacheRows) return SDKERR_FAILED;
-        if (isFound && row.text) param->*row.text = value;
-        if (isFound && !row.text) param->confPwd = Decrypted(value);
-        if (param->confUuid.empty()) return SDKERR_SUCCESS;  // no conference is stored
-    }
+    auto kept = CrashRecord::Read();
+    if (!kept) return SDKERR_FAILED;
+    *param = std::move(*kept);
     return SDKERR_SUCCESS;
 }
 
@@ -224,7 +183,7 @@ void ConfFactory::HandleParticipantInConfResult(const OkoMsgData& msg) {
     // must stay. A ringing call does not count as a conference.
     if (!m_conf || m_call) CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(password, info);
     PublicConfParam param;
-    QueryPublicConfParamCache(&param);
-    if (!m_conf && param.confId == askedConfId) ClearPublicConfParamCache();
+    if (!m_conf) QueryPublicConfParamCache(&param);
+    if (param.confId == askedConfId) ClearPublicConfParamCache();
     UtEventNotify::FinishUtEventSelfInMeetingResult(static_cast<int32_t>(msg.param1), info);
 }

@@ -1,5 +1,6 @@
 // Settings of the application and of the account, and the parts of the library that get them.
 
+#include "confctrl/HistoryAccount.h"
 #include "confctrl/IConference.h"
 #include "confctrl/record/LocalRecorder.h"
 #include "conffactory/ConfFactory.h"
@@ -22,6 +23,7 @@
 
 void ConfFactory::SetSelfAccountInfo(const tagQvoAccountInfo& info) {
     m_login.self = info;
+    SetHistoryAccount(*info.uuid ? info.uuid : info.account);
 }
 
 tagSDKERR ConfFactory::SetUserUuid(const std::string& userUuid) {

@@ -18,6 +18,17 @@ std::string KeyOf(const std::string& number, int32_t clientDeviceType) {
     return number + '_' + std::to_string(clientDeviceType);
 }
 
+/// The key of a number, and those of the participant's account and name with this number. Several
+/// participants may use the number of their company.
+template <class Record>
+std::vector<std::string> KeysOf(const Record& participant) {
+    std::vector<std::string> keys{KeyOf(participant.number, participant.clientDeviceType)};
+    for (const char* identity : {participant.accountId, participant.name}) {
+        if (*identity) keys.push_back(keys[0] + '\n' + identity);
+    }
+    return keys;
+}
+
 /// Whether the conference has made up this id, which then does not identify a participant.
 bool IsMadeUp(const char* pid) {
     return strstr(pid, "inner") != nullptr;
@@ -44,6 +55,16 @@ bool MayBeRejoin(const Record& participant, const Record& other) {
 bool IsConnected(const tagQvoMemberInfo& member) {
     constexpr uint32_t kRemoved = 3;
     return member.state == 0 && member.removeState != kRemoved;
+}
+
+/// Also true for a participant of an earlier conference, but not for one who is being called.
+bool HasLeft(uint32_t userId) {
+    constexpr int32_t kLeft = 3;
+    const MemberLists& lists = MemberLists::Get();
+    const tagQvoMemberInfo* absent = lists.offline.Find(userId);
+    const bool isCalled = absent && absent->state < kLeft;
+    return !isCalled && !lists.video.Find(userId) && !lists.audio.Find(userId) &&
+           !lists.audience.Find(userId) && !lists.waiting.Find(userId);
 }
 
 /// Notes an assumed rejoin if `earlier`, the record listed under this userId, is another connection: both may
@@ -163,10 +184,19 @@ uint32_t ParticipantUserHelper::FindRejoined(const char* pid) const {
 
 template <class Record>
 uint32_t ParticipantUserHelper::FindByNumber(const Record& record, bool isHere) const {
-    OfNumber known;
-    if (*record.number) known = Lookup(m_userIdsByNumber, KeyOf(record.number, record.clientDeviceType));
-    const uint32_t matchingUserId = known.bySelf[IsSelf(record)];
-    const uint32_t userId = matchingUserId ? matchingUserId : known.latest;
+    uint32_t userId = 0;
+    if (*record.number) {
+        const std::vector<std::string> keys = KeysOf(record);
+        const OfNumber ofNumber = Lookup(m_userIdsByNumber, keys[0]);
+        if (IsSelf(record)) userId = ofNumber.bySelf[true];
+        for (size_t i = 1; i < keys.size() && userId == 0; ++i) {
+            const OfNumber known = Lookup(m_userIdsByNumber, keys[i]);
+            const uint32_t matchingUserId = known.bySelf[IsSelf(record)];
+            userId = matchingUserId ? matchingUserId : known.latest;
+        }
+        // A host may have called this participant by another name.
+        if (userId == 0 && !HasLeft(ofNumber.latest)) userId = ofNumber.latest;
+    }
     const MemberLists& lists = MemberLists::Get();
     // If two connections share the userId already, a third one is not taken for a rejoin.
     const bool isAlreadyShared = lists.rejoins.Find(userId) || lists.audienceRejoins.Find(userId);
@@ -211,14 +241,17 @@ uint32_t ParticipantUserHelper::StoreAllIds(uint32_t userId, const Record& recor
         m_userIdsByRtcUserId[m_people[userId].rtcUserId = EngineId(record.rtcUserId)] = userId;
     if (*record.number) {
         m_userIdsByNumber.erase(KeyOf(record.number, kUnregistered));  // this number has an account after all
-        OfNumber& known = m_userIdsByNumber[KeyOf(record.number, record.clientDeviceType)];
-        known.latest = known.bySelf[IsSelf(record)] = userId;
+        for (const std::string& key : KeysOf(record)) {
+            OfNumber& known = m_userIdsByNumber[key];
+            known.latest = known.bySelf[IsSelf(record)] = userId;
+        }
     }
     return userId;
 }
 
 void ParticipantUserHelper::ForgetUnlisted() {
-    if (std::max(m_people.size(), m_userIdsByNumber.size()) < m_forgetLimit) return;
+    constexpr size_t kKeysOfEach = 3;
+    if (std::max(m_people.size(), m_userIdsByNumber.size() / kKeysOfEach) < m_forgetLimit) return;
     const MemberLists& lists = MemberLists::Get();
     const auto isUnlisted = [&lists](uint32_t userId) {
         return !lists.all.Find(userId) && !lists.video.Find(userId) && !lists.audio.Find(userId) &&

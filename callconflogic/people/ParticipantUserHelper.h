@@ -66,9 +66,9 @@ private:
         uint32_t bySelf[2] = {};  ///< [1] is the user at this computer
     };
     uint32_t FindByPid(const char* pid) const;
-    /// The userId of a participant who rejoins, even if the server has not said yet that the earlier
-    /// connection has ended. 0 if another participant with this number is connected. `isHere` means that the
-    /// record is a new connection.
+    /// The userId of a participant who rejoins with the same name or account, even if the server has not said
+    /// yet that the earlier connection has ended. 0 if another participant with this number is connected, or
+    /// was. `isHere` means that the record is a new connection.
     template <class Record>
     uint32_t FindByNumber(const Record& record, bool isHere) const;
     /// Stores the participant id, and returns the userId. 0 stands for a new participant, who gets a userId.
@@ -85,6 +85,6 @@ private:
     std::unordered_map<uint32_t, Person> m_people;
     std::unordered_map<std::string, uint32_t> m_userIdsByPid;
     std::unordered_map<std::string, uint32_t> m_userIdsByRtcUserId;
-    std::unordered_map<std::string, OfNumber> m_userIdsByNumber;  ///< "number_clientDeviceType"
+    std::unordered_map<std::string, OfNumber> m_userIdsByNumber;  ///< by KeysOf
     std::unordered_map<uint64_t, uint32_t> m_userIdsByUserNo;
 };

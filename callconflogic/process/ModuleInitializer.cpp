@@ -5,6 +5,7 @@
 #include "confctrl/CallConfController.h"
 #include "confctrl/record/LocalRecorder.h"
 #include "conffactory/ConfFactory.h"
+#include "conffactory/CrashRecord.h"
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/MemoryDetect.h"
@@ -158,6 +159,7 @@ int ModuleInitializer::UnInit() {
     factory.Close();  // before the lower libraries end
     DeviceManager::GetInstance().UnInit();
     LocalRecorder::WaitForFiles(true);
+    CrashRecord::WaitUntilWritten();
     Track_ConfigKeyLogSwitch(0);
     oko_confctrl_uninit();
     LOG(Info) << "oko_confctrl_uninit ok";

@@ -354,7 +354,6 @@ void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, co
     TellResult(isProjection ? &IQvoConfCtrlResultCallback::OnEndProjectionConfResult
                             : &IQvoConfCtrlResultCallback::OnEndConfResult,
                result, message);
-    if (result != 0) return;
 
     tagConfEndInfo end{};
     end.isP2PConf = GetTold().lastMeeting.isP2PConf;

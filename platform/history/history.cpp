@@ -24,7 +24,26 @@ constexpr char kTable[] =
     "start_time TEXT, media_type INTEGER, scheduser_name TEXT, local_record_file TEXT, record_time INTEGER, "
     "reserved1 INTEGER);"
     "CREATE INDEX IF NOT EXISTS by_conf ON history (conf_id);"
-    "CREATE INDEX IF NOT EXISTS by_time ON history (record_time);";
+    "CREATE INDEX IF NOT EXISTS by_time ON history (record_time);"
+    // Not a column, because older clients use the same file: they add rows without naming the columns. They
+    // also delete rows, and the next row may get the same id.
+    "CREATE TABLE IF NOT EXISTS accounts (history_id INTEGER PRIMARY KEY, account TEXT NOT NULL);"
+    "CREATE TRIGGER IF NOT EXISTS forget_account AFTER DELETE ON history BEGIN "
+    "DELETE FROM accounts WHERE history_id = old.id; END;";
+
+constexpr char kByTime[] =
+    "SELECT history.* FROM history LEFT JOIN accounts ON history_id = id "
+    "WHERE record_time BETWEEN ?1 AND ?2 AND ifnull(account, ?3) = ?3 ORDER BY record_time DESC";
+constexpr char kByConf[] =
+    "SELECT history.* FROM history LEFT JOIN accounts ON history_id = id "
+    "WHERE conf_id = ?1 AND ifnull(account, ?3) = ?3 ORDER BY record_time DESC";
+constexpr char kSetAccountOfNewRow[] = "INSERT INTO accounts SELECT last_insert_rowid(), ?1 WHERE ?1 <> ''";
+/// For the rows of a conference that belong to no account.
+constexpr char kSetAccount[] =
+    "INSERT OR IGNORE INTO accounts SELECT id, ?1 FROM history WHERE conf_id = ?2 AND ?1 <> ''";
+constexpr char kSetFile[] =
+    "UPDATE history SET local_record_file = ?3 WHERE conf_id = ?2 AND "
+    "ifnull((SELECT account FROM accounts WHERE history_id = id), '') = ?1";
 
 template <size_t N>
 std::string_view Text(const char (&field)[N]) {
@@ -47,7 +66,44 @@ public:
         return history;
     }
 
-    int Add(const OkoHistoryConf& conf) {
+    int Add(const OkoHistoryConf& conf, std::string_view account) {
+        return Change([&] { return AddRow(conf) && Run(kSetAccountOfNewRow, {account}); });
+    }
+
+    int Query(const OkoHistoryQuery& query, std::string_view account, std::vector<OkoHistoryConf>& rows) {
+        const bool isByTime = query.mode == HISTORY_MODE_BY_TIME;
+        if (query.conditionCount < (isByTime ? 2u : 1u)) return kFailed;
+        return Run(isByTime ? kByTime : kByConf, [&](Statement& select) {
+            if (isByTime) {
+                sqlite3_bind_int64(select.get(), 1, Number(query.conditions[0]));
+                sqlite3_bind_int64(select.get(), 2, Number(query.conditions[1]));
+            } else {
+                Bind(select, 1, Text(query.conditions[0].value));
+            }
+            Bind(select, 3, account);
+            int result = 0;
+            while ((result = sqlite3_step(select.get())) == SQLITE_ROW) rows.push_back(ReadRow(select));
+            return result == SQLITE_DONE;
+        });
+    }
+
+    /// The rows that get the file belong to the account from then on. Otherwise the next account would see
+    /// it.
+    int SetRecordFile(std::string_view confId, std::string_view file, std::string_view account) {
+        return Change([&] {
+            return Run(kSetAccount, {account, confId}) && Run(kSetFile, {account, confId, file});
+        });
+    }
+
+    int DeleteOlderThan(int64_t time) {
+        return Run("DELETE FROM history WHERE record_time < ?", [&](Statement& erase) {
+            sqlite3_bind_int64(erase.get(), 1, time);
+            return sqlite3_step(erase.get()) == SQLITE_DONE;
+        });
+    }
+
+private:
+    int AddRow(const OkoHistoryConf& conf) {
         return Run("INSERT INTO history VALUES (NULL, ?, ?, ?, ?, ?, ?, ?, ?, ?)", [&](Statement& insert) {
             Bind(insert, 1, Text(conf.confId));
             Bind(insert, 2, Text(conf.vmrConferenceId));
@@ -62,41 +118,24 @@ public:
         });
     }
 
-    int Query(const OkoHistoryQuery& query, std::vector<OkoHistoryConf>& rows) {
-        const bool isByTime = query.mode == HISTORY_MODE_BY_TIME;
-        if (query.conditionCount < (isByTime ? 2u : 1u)) return kFailed;
-        const char* sql =
-            isByTime ? "SELECT * FROM history WHERE record_time BETWEEN ? AND ? ORDER BY record_time DESC"
-                     : "SELECT * FROM history WHERE conf_id = ? ORDER BY record_time DESC";
-        return Run(sql, [&](Statement& select) {
-            if (isByTime) {
-                sqlite3_bind_int64(select.get(), 1, Number(query.conditions[0]));
-                sqlite3_bind_int64(select.get(), 2, Number(query.conditions[1]));
-            } else {
-                Bind(select, 1, Text(query.conditions[0].value));
-            }
-            int result = 0;
-            while ((result = sqlite3_step(select.get())) == SQLITE_ROW) rows.push_back(ReadRow(select));
-            return result == SQLITE_DONE;
+    /// Makes all of these changes or none.
+    template <class Work>
+    int Change(Work work) {
+        const std::lock_guard guard(m_lock);
+        if (!Open() || m_database.Execute("BEGIN IMMEDIATE") != SQLITE_OK) return kFailed;
+        const bool isDone = work() && m_database.Execute("COMMIT") == SQLITE_OK;
+        if (!isDone) m_database.Execute("ROLLBACK");
+        return isDone ? kDone : kFailed;
+    }
+
+    int Run(const char* sql, std::initializer_list<std::string_view> texts) {
+        return Run(sql, [&](Statement& change) {
+            int index = 0;
+            for (const std::string_view text : texts) Bind(change, ++index, text);
+            return sqlite3_step(change.get()) == SQLITE_DONE;
         });
     }
 
-    int SetRecordFile(std::string_view confId, std::string_view file) {
-        return Run("UPDATE history SET local_record_file = ? WHERE conf_id = ?", [&](Statement& update) {
-            Bind(update, 1, file);
-            Bind(update, 2, confId);
-            return sqlite3_step(update.get()) == SQLITE_DONE;
-        });
-    }
-
-    int DeleteOlderThan(int64_t time) {
-        return Run("DELETE FROM history WHERE record_time < ?", [&](Statement& erase) {
-            sqlite3_bind_int64(erase.get(), 1, time);
-            return sqlite3_step(erase.get()) == SQLITE_DONE;
-        });
-    }
-
-private:
     template <class Work>
     int Run(const char* sql, Work work) {
         const std::lock_guard guard(m_lock);
@@ -129,23 +168,24 @@ private:
         return row;
     }
 
-    std::mutex m_lock;
+    std::recursive_mutex m_lock;
     commonutil::SqliteFile m_database;
     std::string m_folder;
 };
 
 }  // namespace
 
-int oko_sqlite_add_historyconf(const OkoHistoryConf& conf) {
-    return History::Get().Add(conf);
+int oko_sqlite_add_historyconf(const OkoHistoryConf& conf, const char* account) {
+    return History::Get().Add(conf, account);
 }
 
-int oko_sqlite_query_historyconf(const OkoHistoryQuery& query, OkoHistoryConf** rows, uint32_t* rowCount) {
+int oko_sqlite_query_historyconf(const OkoHistoryQuery& query, OkoHistoryConf** rows, uint32_t* rowCount,
+                                 const char* account) {
     if (!rows || !rowCount) return kFailed;
     *rows = nullptr;
     *rowCount = 0;
     std::vector<OkoHistoryConf> found;
-    if (History::Get().Query(query, found) == kFailed) return kFailed;
+    if (History::Get().Query(query, account, found) == kFailed) return kFailed;
     if (found.empty()) return kDone;
     *rows = static_cast<OkoHistoryConf*>(std::malloc(found.size() * sizeof(OkoHistoryConf)));
     if (!*rows) return kFailed;
@@ -154,12 +194,13 @@ int oko_sqlite_query_historyconf(const OkoHistoryQuery& query, OkoHistoryConf** 
     return kDone;
 }
 
-int oko_sqlite_update_historyconf(const OkoHistoryQuery& query) {
+int oko_sqlite_update_historyconf(const OkoHistoryQuery& query, const char* account) {
     const bool isRecordFile = query.conditionCount == 2 &&
                               query.conditions[0].column == HISTORY_COLUMN_CONF_ID &&
                               query.conditions[1].column == HISTORY_COLUMN_LOCAL_RECORD_FILE;
     if (!isRecordFile) return kFailed;
-    return History::Get().SetRecordFile(Text(query.conditions[0].value), Text(query.conditions[1].value));
+    return History::Get().SetRecordFile(Text(query.conditions[0].value), Text(query.conditions[1].value),
+                                        account);
 }
 
 int oko_sqlite_delete_historyconf(const OkoHistoryCondition& condition) {

@@ -159,6 +159,8 @@ uint32_t Engine::muteAllRemoteVideo(bool isMute) {
     return 0;
 }
 void Engine::OnFirstPicture(const std::string& roomId, const media::Stream& picture) {
+    const sim::Fate fate = sim::NoteCall("onFirstRemoteVideoDecoded");  // a test can let it get lost
+    if (!fate.answers) return;
     Tell(&ISRTCEngineEventHandler::onFirstRemoteVideoDecoded, roomId.c_str(), picture.person.userId.c_str(),
          picture.width, picture.height);
 }

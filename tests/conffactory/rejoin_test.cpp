@@ -2,6 +2,7 @@
 
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/CrashRecord.h"
 #include "conffactory/broken_meeting.h"
 #include "login/client_login.h"
 #include "msgcenter/MsgCenter.h"
@@ -690,6 +691,7 @@ TEST_F(BrokenMeeting, RejoinIsOfferedWhenApplicationAsksBeforeLogin) {
         {tables::kPublicConfParamTime, std::to_string(VESK_GetSystemTime())},
         {tables::kPublicConfParamUuid, ClientAccount().userId},
     };
+    OnLogic(&CrashRecord::WaitUntilWritten);
     commonutil::CommonUtilPrivateManager::getInst().BatchAddConfigCache(record, std::size(record));
     OnLogic([] { GetConfFactory()->CheckStartRejoinAbnormityLeavedConf(nullptr); });
     ClientLogin login;
@@ -711,6 +713,7 @@ TEST_P(Rejoining, IsOfferedOnceAfterACrash) {
     left.Join({.name = "Harry", .role = sim::Role::Host})
         .MakeHost(left.User());  // the conference has no password with which the user could join as a host
     OutcomesAfter(20s);
+    OnLogic(&CrashRecord::WaitUntilWritten);
     auto& kept = commonutil::CommonUtilPrivateManager::getInst();
     std::vector<commonutil::QvoConfigCache> record;
     for (const char* key :
@@ -724,6 +727,7 @@ TEST_P(Rejoining, IsOfferedOnceAfterACrash) {
     Outcomes();
 
     const auto crashAndAsk = [&] {
+        OnLogic(&CrashRecord::WaitUntilWritten);
         EXPECT_EQ(kept.BatchAddConfigCache(record.data(), static_cast<uint32_t>(record.size())), 0);
         for (int i = 0; i < 2; ++i) {
             world.LoseNext("participant_in_conf");

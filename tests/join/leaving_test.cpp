@@ -208,6 +208,20 @@ TEST_P(Leaving, EndingTheConferenceWaitsForTheServers) {
     Enter("100");
 }
 
+/// The user is no host, so the servers refuse to end the conference.
+TEST_P(Leaving, UserHearsThatTheConferenceGoesOnForTheOthers) {
+    first.Join({.name = "Harry", .role = sim::Role::Host});
+    Enter("100");
+    EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_THAT(
+        application.Heard(),
+        testing::IsSupersetOf({StartsWith("OnEndConfResult " + std::to_string(SDKERR_SERVER_NO_PERMISSION)),
+                               StartsWith("OnConfEndedNotify")}));
+    EXPECT_TRUE(first.IsRunning());
+    EXPECT_FALSE(first.User().IsPresent());
+}
+
 /// The servers may refuse the end when the application has quit already. The user must be out all the same.
 TEST_P(Leaving, UserIsOutIfTheApplicationQuitsAtOnce) {
     Enter("100");

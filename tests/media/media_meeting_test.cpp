@@ -322,6 +322,18 @@ TEST_P(InMeeting, WindowChangesToVideoWithTheFirstPicture) {
     EXPECT_THAT(HeardAfter(1s), Contains("OnVideoStreamTypeChanged " + userId + " 1"));
 }
 
+/// The engine may report a participant's first picture only once.
+TEST_F(InNmxMeeting, WindowChangesToVideoWhenAParticipantIsWatchedAgain) {
+    const std::string isVideo = "OnVideoStreamTypeChanged " + std::to_string(UserIdOf(anna)) + " 2";
+    Watch({anna});
+    EXPECT_THAT(HeardAfter(3s), Contains(isVideo));
+    Watch({bert});
+    EXPECT_THAT(HeardAfter(3s), Not(Contains(isVideo)));
+    world.LoseNext("onFirstRemoteVideoDecoded");
+    Watch({anna});
+    EXPECT_THAT(HeardAfter(3s), Contains(isVideo));
+}
+
 /// Anna was seen all the time, so no first picture comes again.
 TEST_P(InMeeting, VideoContinuesWhenTheSpeakerChangesWindows) {
     anna.Speak();

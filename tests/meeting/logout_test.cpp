@@ -110,6 +110,30 @@ TEST_P(AfterLogout, GuestsGetWhatANewProcessHas) {
     EXPECT_EQ(GetSettings().uploadAudioFrequency, 0u);
     EXPECT_FALSE(GetSettings().isKeyLogUploaded);
 }
+
+TEST_P(AfterLogout, NextAccountDoesNotSeeTheHistory) {
+    const auto listed = [&] {
+        EXPECT_EQ(qvo_conf_query_local_history_conflist(0, UINT64_MAX / 2), SDKERR_SUCCESS);
+        sim::Settle();
+        application.Heard();
+        return application.Last<QVOSDK::tagHistoryConfListInfo>().confSize;
+    };
+    for (const uint32_t visits : {1, 2}) {
+        for (const char* user : {"olivia", "peter"}) {
+            ClientLogin login({.userId = user, .mediaEngine = static_cast<uint32_t>(GetParam())});
+            login.LogIn();
+            sim::Settle();
+            EXPECT_EQ(listed(), visits - 1) << user;
+            Enter(GetParam());
+            Leave();
+            EXPECT_EQ(listed(), visits) << user;
+            login.LogOut();
+            OutcomesAfter(std::chrono::seconds(3));
+            EXPECT_EQ(listed(), 0u);
+        }
+    }
+}
+
 ON_EACH_ENGINE(AfterLogout);
 
 }  // namespace

@@ -123,6 +123,30 @@ TEST_F(WithParticipants, TwoParticipantsMayHaveTheSameNumber) {
     EXPECT_EQ(Names().size(), 3u);
 }
 
+/// The host wants to remove Anna, who has just left. This must not remove Bert, who calls from the same
+/// company.
+TEST_F(WithParticipants, ParticipantGetsNoUserIdOfAnotherWithTheSameNumber) {
+    Enter({.id = "123"});
+    const auto call = [&](const char* name) {
+        return world->Join(sim::Person{.name = name, .isGuest = true, .number = "+99350"});
+    };
+    auto anna = call("Anna");
+    const uint32_t userId = Find("Anna").userId;
+    anna.Leave();
+    sim::Settle();
+    call("Bert");
+    EXPECT_NE(Find("Bert").userId, userId);
+    anna = call("Anna");
+    EXPECT_EQ(Find("Anna").userId, userId);
+    // The account stays the same.
+    auto member = world->Join(sim::Person{.name = "Carl", .number = "+99351"});
+    const uint32_t carl = Find("Carl").userId;
+    member.Leave();
+    sim::Settle();
+    world->Join(sim::Person{.name = "Karl", .number = "+99351"});
+    EXPECT_EQ(Find("Karl").userId, carl);
+}
+
 /// The guest turns out to be Anna, who has left before, so there is one entry.
 TEST_F(WithParticipants, GuestWhoGetsAKnownNumberIsListedOnce) {
     Enter({.id = "123"});

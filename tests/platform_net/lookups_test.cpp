@@ -1,6 +1,7 @@
 // Lookups of names, probes, and the history of conferences.
 
 #include <gmock/gmock.h>
+#include <sqlite3.h>
 
 #include <cstdlib>
 #include <cstring>
@@ -21,6 +22,7 @@ namespace {
 
 using namespace std::chrono_literals;
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 struct Found {
     uint32_t result = 99;
@@ -87,10 +89,10 @@ TEST(Probes, ReportWhichServersAnswer) {
     EXPECT_EQ(g_ports.items[1].result, 1);
 }
 
-std::vector<std::string> Query(const OkoHistoryQuery& query) {
+std::vector<std::string> Query(const OkoHistoryQuery& query, const char* account = "") {
     OkoHistoryConf* rows = nullptr;
     uint32_t count = 0;
-    EXPECT_NE(oko_sqlite_query_historyconf(query, &rows, &count), 0);
+    EXPECT_NE(oko_sqlite_query_historyconf(query, &rows, &count, account), 0);
     std::vector<std::string> found;
     for (uint32_t i = 0; i < count; ++i) {
         found.push_back(std::string(rows[i].confId) + ":" + rows[i].subject + ":" + rows[i].localRecordFile);
@@ -130,6 +132,36 @@ TEST(History, StoresFindsAndDeletesConferences) {
     std::free(rows);
     EXPECT_NE(oko_sqlite_delete_historyconf(older), 0);
     EXPECT_THAT(Query(byTime), ElementsAre("2:later:"));
+}
+
+/// A client of an earlier version may use the same file. It knows of no accounts, and the rows that it adds
+/// may get the ids of those that it has deleted.
+TEST(History, ShowsAConferenceOfAnEarlierVersionToAllAccounts) {
+    const TempFolder folder;
+    commonutil::CommonUtil::getInst().SetUserDataPath(folder.Path());
+    OkoHistoryConf conf{};
+    std::strcpy(conf.confId, "1");
+    EXPECT_NE(oko_sqlite_add_historyconf(conf, "anna"), 0);
+    const OkoHistoryQuery byConf{
+        {{"1", HISTORY_COLUMN_CONF_ID}, {"/a.mp4", HISTORY_COLUMN_LOCAL_RECORD_FILE}},
+        2,
+        HISTORY_MODE_BY_CONF};
+    EXPECT_THAT(Query(byConf, "anna"), ElementsAre("1::"));
+    EXPECT_THAT(Query(byConf, "bert"), IsEmpty());
+
+    sqlite3* earlierVersion = nullptr;
+    EXPECT_EQ(sqlite3_open((folder.Path() + "/history.db").c_str(), &earlierVersion), SQLITE_OK);
+    EXPECT_EQ(sqlite3_exec(
+                  earlierVersion,
+                  "DELETE FROM history; INSERT INTO history VALUES (NULL, '1', '', '', '', 0, '', '', 0, 0)",
+                  nullptr, nullptr, nullptr),
+              SQLITE_OK);
+    sqlite3_close(earlierVersion);
+    EXPECT_THAT(Query(byConf, "anna"), ElementsAre("1::"));
+    EXPECT_THAT(Query(byConf, "bert"), ElementsAre("1::"));
+    EXPECT_NE(oko_sqlite_update_historyconf(byConf, "bert"), 0);
+    EXPECT_THAT(Query(byConf, "anna"), IsEmpty()) << "the place of Bert's recording";
+    EXPECT_THAT(Query(byConf, "bert"), ElementsAre("1::/a.mp4"));
 }
 
 /// Otherwise no conference could be added any more.

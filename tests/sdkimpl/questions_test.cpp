@@ -404,10 +404,11 @@ TEST_F(ApiRequests, UserCanEndACastToARoomDevice) {
         EXPECT_EQ(qvo_conf_join_by_confid(confId.c_str(), "", &sender), SDKERR_SUCCESS);
         User::Wait();
         if (isAnswerLost) World::Get().LoseNext("end_conf");
+        const std::string result = std::to_string(isAnswerLost ? SDKERR_TIMEOUT : SDKERR_SUCCESS);
         EXPECT_EQ(qvo_conf_end_conf(QVO_END_PROJECTION_2), SDKERR_SUCCESS);
         User::Wait(std::chrono::seconds(30));
         EXPECT_THAT(user.application->Heard(),
-                    testing::IsSupersetOf({StartsWith("OnEndProjectionConfResult 0 "),
+                    testing::IsSupersetOf({StartsWith("OnEndProjectionConfResult " + result + ' '),
                                            StartsWith("OnConfEndedNotify 414100084 ")}));
         EXPECT_FALSE(World::Get().Find(confId).IsRunning());
     }

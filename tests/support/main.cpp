@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "conffactory/CrashRecord.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "process/ConfShareFollower.h"
 #include "process/MediaFollower.h"
@@ -31,6 +32,7 @@ int main(int argc, char** argv) {
     ConnectMediaFollower();  // for tests that do not start the library
     ConnectShareFollower();
     const int result = RUN_ALL_TESTS();
+    CrashRecord::WaitUntilWritten();  // otherwise it may be written when its folder is gone
     sim::SetMisuseListener(nullptr);
     // While a thread ends, the leak check takes its memory for lost. So the logic thread has to end first.
     if (MsgMainThreadMgr::IsStopped()) MsgMainThreadMgr::GetInstance().WaitForEnd();

@@ -39,14 +39,15 @@ void StreamWatch::PruneArrivedStreams(const std::set<uint32_t>& watched) {
                   [&](uint32_t userId) { return !watched.contains(userId); });
 }
 
-void StreamWatch::FollowAudience(std::span<const tagQvoVideoStreamInfo> received) {
+void StreamWatch::HandleVideoStats(std::span<const tagQvoVideoStreamInfo> received) {
     std::set<uint32_t>& arrived = m_conf.GetConfDetail().arrivedStreams;
     const SortAudienceMap& audience = MemberLists::Get().audience;
     std::set<uint32_t> changed;
     std::set<uint32_t> missing;
     for (const tagQvoVideoStreamInfo& stream : received) {
-        if (audience.Find(stream.userId) && arrived.insert(stream.userId).second)
-            changed.insert(stream.userId);
+        // The measurement may be older than the application's present list of videos.
+        const bool isWatched = CallbackToQvosdkHelper::GetVideoViewInfoByUserid(stream.userId).userId != 0;
+        if (isWatched && arrived.insert(stream.userId).second) changed.insert(stream.userId);
     }
     for (const uint32_t userId : arrived) {
         const bool isReceived = std::ranges::count(received, userId, &tagQvoVideoStreamInfo::userId) != 0;

@@ -19,8 +19,10 @@ public:
     /// Tries again for participants who were not in the member list.
     void ReplayArrivedStreams();
     void PruneArrivedStreams(const std::set<uint32_t>& watched);
-    /// Called with each measurement. The servers do not tell when a camera in the audience opens or closes.
-    void FollowAudience(std::span<const tagQvoVideoStreamInfo> received);
+    /// Called with each measurement. An engine may report the first picture of a participant only once,
+    /// although the user watches the participant again later. And the servers do not tell when a camera in
+    /// the audience opens or closes.
+    void HandleVideoStats(std::span<const tagQvoVideoStreamInfo> received);
 
     // ---- Packets ----
     /// `totalPacketCount` counts all packets, and comes every five seconds. Returns for how many seconds none

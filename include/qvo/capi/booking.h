@@ -65,16 +65,16 @@ typedef enum tagQvoEndConfMode QVO_32BIT {
  * call or an invitation rings, this refuses it, like qvo_conf_reject_conf.
  *
  * When this has returned 0, the user has left. If the servers refuse to end the conference, it goes on for
- * the others, and only the C notification function is told of the refusal. Until the servers have answered,
- * joins return SDKERR_CONF_EXIST.
+ * the others, and the answer has the servers' error. Until the servers have answered, joins return
+ * SDKERR_CONF_EXIST.
  *
  * While the user is still joining, this only gives up the join, and is answered like qvo_conf_leave_conf. But
  * if the join succeeds a moment before the call, or if the user has created the conference, it ends for all
  * participants. So call qvo_conf_leave_conf to give up a join.
  *
- * If the connection to the servers is broken, the end is reported after 20 seconds, and the conference ends
- * for the others when the connection is restored. If that takes more than five minutes, or if the user joins
- * another conference or logs out before, it goes on for the others. */
+ * If the connection to the servers is broken, the answer is SDKERR_TIMEOUT after 20 seconds, and the
+ * conference ends for the others when the connection is restored. If that takes more than five minutes, or if
+ * the user joins another conference or logs out before, it goes on for the others. */
 QVO_API int qvo_conf_end_conf(tagQvoEndConfMode endMode);
 /** Pauses the conference (1) or resumes it (0). Answered by OnPauseConfResult. */
 QVO_API int qvo_conf_pause_conf(unsigned int pauseFlag);
