@@ -55,6 +55,15 @@ void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
             return;
         }
         LOG(Error) << "HandleSubscribeConfResult : " << result;
+        if (m_conf->GetConfDetail().m_hasRecvPartInfo && result == SDKERR_SERVER_NO_SUCH_CONF) {
+            if (IsLeavingForBreakout()) return;
+            // The breakout conference has closed, and the main one goes on.
+            if (m_conf->GetConfDetail().IsBreakoutSubConf()) {
+                tagQvoConfEndInfo endInfo{};
+                GetConfEndInfo(&endInfo);
+                return EndConfByCall(endInfo);
+            }
+        }
         HandleSubscribeFailure(result, joinTime, m_conf->GetConfDetail().m_hasRecvPartInfo != 0, false);
     } else if (m_confJoin && m_confJoin->GetConfJoinContext().confHandle == confHandle) {
         HandleSubscribedWhileWaiting(result);
@@ -93,7 +102,7 @@ void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, boo
     tagQvoConfEndInfo endInfo{};
     GetConfEndInfo(&endInfo);
     if (wasSubscribed) {
-        if (IsSubscriptionGone(result) || (isWaiting && result == SDKERR_SERVER_NO_SUCH_CONF)) {
+        if (IsSubscriptionGone(result) || result == SDKERR_SERVER_NO_SUCH_CONF) {
             CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_JOIN_TOO_LONG, "", &endInfo);
             LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);
         } else if (TookTooLong(joinTime)) {
@@ -133,6 +142,7 @@ void ConfFactory::SetCameraStateToOko() {
 void ConfFactory::SubscribeAgain() {
     if (!m_confJoin) return;
     m_confJoin->SubscribeWhileWaiting();
+    m_confJoin->TryToEnterLater();
     if (!m_conf || m_confJoin->IsAnswerDue()) return;  // the subscription begins with the answer to the join
     if (!m_conf->GetConfDetail().hasWholeAttendeeList) m_confJoin->FollowLiveWebinar();
 }

@@ -5,7 +5,6 @@
 
 #include <utility>
 
-#include "confctrl/CallConfController.h"
 #include "confctrl/ConfEngine.h"
 #include "confctrl/IConference.h"
 #include "confctrl/record/LocalRecorder.h"
@@ -73,7 +72,7 @@ void ConfJoin::Close() {
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     givenUp.ForgetHeldBack();
     m_invitation.reset();  // refuses the invitation if it was not accepted yet
-    if (m_isAnswerDue) {
+    if (m_isAnswerDue || m_unansweredTries) {
         givenUp.Add(m_confJoinContext.confHandle, m_confJoinContext.confJoinParam.confId,
                     VESK_GetSysRunTimeEx() - m_requestTime);
     }
@@ -169,10 +168,7 @@ int ConfJoin::AskToJoin(Occasion occasion) const {
             LOG(Info) << "use generalPwd";
             CopyText(request->confPwd, joinParam.generalPwd.view());
         }
-        if (GetConfFactory()->GetWaitingJoinFlag()) {
-            request->cameraState = kDeviceClosed;
-            if (devices.m_camDetail.IsOpen()) CallConfController::KeepDeviceWish(QVO_DEVICE_CAMERA, false);
-        }
+        if (GetConfFactory()->GetWaitingJoinFlag()) request->cameraState = kDeviceClosed;
     }
     return oko_confctrl_join_conf(*request);
 }
@@ -230,6 +226,8 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     NoteConf(msg.param1);
     const uint32_t confHandle = msg.param1;
     const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
+    const bool mayAnswerTry = m_unansweredTries && confHandle == m_confJoinContext.confHandle;
+    if (mayAnswerTry && !LetsIn(msg, answer)) return;
     if (!IsOwnAnswer(msg, answer)) return;
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     m_isAnswerDue = false;
