@@ -25,9 +25,19 @@ using Person = tagCONFCTRL_S_PARTICIPANT;
 struct OtherWorld {
     const char* name;
     sim::Manners manners;
+    /// The calls of each engine that do their work, and answer with 1 all the same.
+    std::vector<std::string> ofNmx = {};
+    std::vector<std::string> ofRtc = {};
 };
 const OtherWorld kWorlds[] = {
     {"WithoutOtherManners", {}},
+    {"EnginesAnswerRepetitionsWithOne", {.areRepetitionsAnsweredWithOne = true}},
+    {"EnginesAnswerWithOne",
+     {},
+     {"enableLocalVideo 1", "muteLocalVideo", "setLocalAudioEncode", "setupLocalView", "setViewOption",
+      "setRenderParam", "setUserRole", "setAudioSampleRate", "leaveRoom"},
+     {"muteLocalAudio", "adjustRecordingVolume", "pushLocalVideo 1", "setupAllRemoteView",
+      "pullAllRemoteVideo", "setVideoEncodeParam", "registerVideoFrameObserver", "LeaveRoom"}},
     {"ServersCloseBreakoutConfsAtOnce", {.areBreakoutsClosedAtOnce = true}},
     {"ServersForgetWhatTheyCouldNotSend", {.isUnsentForgotten = true}},
 };
@@ -36,7 +46,10 @@ const OtherWorld kWorlds[] = {
 class OrdinaryMeeting : public testing::TestWithParam<std::tuple<sim::MediaEngine, OtherWorld>> {
 protected:
     OrdinaryMeeting() {
-        world.SetManners(std::get<OtherWorld>(GetParam()).manners);
+        const OtherWorld& other = std::get<OtherWorld>(GetParam());
+        sim::Manners manners = other.manners;
+        manners.answeredWithOne = isNmx ? other.ofNmx : other.ofRtc;
+        world.SetManners(manners);
         RunOnLogic("test", [] {
             RawDataCallbackManager& frames = RawDataCallbackManager::GetInstance();
             frames.GetNmxRawDataCallback().SetNMXRawDataRenderVideoFrameOutputCallback(0, &See);
@@ -73,7 +86,8 @@ protected:
 
     bool SeesQuinn() {
         QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> items;
-        QVOSDK::tagGeneralWatchItemParam item{.resolutionLevel = QVO_WATCH_360P};
+        QVOSDK::tagGeneralWatchItemParam item{.watchType = QVOSDK::WATCH_NORMAL,
+                                              .resolutionLevel = QVO_WATCH_360P};
         item.userId = RunOnLogic("test", [&] {
             return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(quinn.RtcUserId());
         });
