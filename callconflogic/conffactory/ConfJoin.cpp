@@ -201,6 +201,7 @@ bool ConfJoin::IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     if (givenUp.IsRepeated(msg) && confHandle != joinHandle) {
         LOG(Warn) << "the answer to an earlier join, once more";
+        if (m_isAnswerDue && !joinHandle) TakeLater(confHandle, *answer);
         return false;
     }
     // An answer with this join's handle belongs to this join, whatever id the conference has in it.
@@ -222,6 +223,17 @@ bool ConfJoin::IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_
     return m_isAnswerDue;
 }
 
+/// Takes an answer that looks repeated, unless another one comes first.
+void ConfJoin::TakeLater(uint32_t confHandle, const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
+    const std::string voiceSettings = answer.ulxVqeParam ? answer.ulxVqeParam : "";
+    m_takeDoubtful = [=, this] {
+        tagCONFCTRL_S_SIGNATURE_INFO copy = answer;
+        copy.ulxVqeParam = voiceSettings.c_str();
+        OnRecvJoinConfResult({.param1 = confHandle, .data = MsgPayload::Own(copy)});
+    };
+    m_doubt.Start(GivenUpJoins::kRepeatedWithin);
+}
+
 void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     NoteConf(msg.param1);
     const uint32_t confHandle = msg.param1;
@@ -231,6 +243,7 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     if (!IsOwnAnswer(msg, answer)) return;
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     m_isAnswerDue = false;
+    m_doubt.Stop();
     givenUp.ForgetHeldBack();
     givenUp.NoteChangeOfPlace(0);  // the answer to the leave may have got lost
     if (msg.param2 == 0) givenUp.NoteLetIn(confHandle);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -162,6 +163,7 @@ private:
     // Events
     void OnRecvJoinConfResult(const OkoMsgData& msg);
     bool IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer);
+    void TakeLater(uint32_t confHandle, const tagCONFCTRL_S_SIGNATURE_INFO& answer);
     void HandleWaitingJoinConfResult(const OkoMsgData& msg);
     void HandleConfctrlWebsocketFail(const OkoMsgData& msg);
     void LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn);
@@ -202,6 +204,8 @@ private:
     uint32_t m_unansweredTries = 0;  // see TryToEnter
     bool m_isGuestWaitingRetryJoinRtcConf = false;
     uint64_t m_joinResultTime = 0;
+    std::function<void()> m_takeDoubtful;
+    LogicTimer m_doubt{"ConfJoin::TakeLater", [this] { std::exchange(m_takeDoubtful, nullptr)(); }};
     LogicTimer m_subscribeAgain{"ConfJoin::SubscribeWhileWaiting", [this] { SubscribeWhileWaiting(); }};
     LogicTimer m_nextTry{"ConfJoin::TryToEnter", [this] { TryToEnter(); }};
     std::optional<MsgTable<ConfJoin>> m_messages;
