@@ -62,8 +62,7 @@ public:
     void UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd);
     /// The user is in the conference, and not only joining or waiting.
     void NoteInside() { m_stay->hasBeenInside = true; }
-    /// A break may have ended the subscriptions, and the servers may not tell any more what has happened.
-    void SubscribeAgain();
+    void SubscribeAgain();  ///< a break may have ended the subscriptions
     void JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param);
     /// Begins a join, or goes on with one that has waited. EnterConfByConfId would refuse the second, because
     /// the waiting join makes the user busy.
@@ -397,7 +396,6 @@ private:
     void HandleSubscribedWhileWaiting(uint32_t result);
     void HandleSubscribeFailure(uint32_t result, uint64_t joinTime, bool wasSubscribed, bool isWaiting);
     bool RejoinUnreported(uint32_t result);
-    bool IsLeavingForBreakout() const;
     void SetCameraStateToOko();
     void OnConfPauseStateChange(uint32_t isPaused);
     IConfPolicy* WatchPolicy() const;

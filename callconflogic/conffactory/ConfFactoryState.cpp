@@ -1,5 +1,6 @@
 // What conference control reports about the state of the conference, also while the user waits to be let in.
 
+#include "confctrl/ConfCtrlManager.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
@@ -55,16 +56,17 @@ void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
             return;
         }
         LOG(Error) << "HandleSubscribeConfResult : " << result;
-        if (m_conf->GetConfDetail().m_hasRecvPartInfo && result == SDKERR_SERVER_NO_SUCH_CONF) {
-            if (IsLeavingForBreakout()) return;
-            // The breakout conference has closed, and the main one goes on.
-            if (m_conf->GetConfDetail().IsBreakoutSubConf()) {
-                tagQvoConfEndInfo endInfo{};
-                GetConfEndInfo(&endInfo);
-                return EndConfByCall(endInfo);
-            }
+        const bool wasSubscribed = m_conf->GetConfDetail().m_hasRecvPartInfo != 0;
+        const bool isOver = wasSubscribed && result == SDKERR_SERVER_NO_SUCH_CONF;
+        const ConfCtrlManager* control = m_conf->GetConfCtrlMgr();
+        // The servers may have let the user go already, to a breakout conference that the user has asked for.
+        if (isOver && control && control->IsPreLeavePending()) return;
+        if (isOver && m_conf->GetConfDetail().IsBreakoutSubConf()) {  // the main conference may go on
+            tagQvoConfEndInfo endInfo{};
+            GetConfEndInfo(&endInfo);
+            return EndConfByCall(endInfo);
         }
-        HandleSubscribeFailure(result, joinTime, m_conf->GetConfDetail().m_hasRecvPartInfo != 0, false);
+        HandleSubscribeFailure(result, joinTime, wasSubscribed, false);
     } else if (m_confJoin && m_confJoin->GetConfJoinContext().confHandle == confHandle) {
         HandleSubscribedWhileWaiting(result);
     }

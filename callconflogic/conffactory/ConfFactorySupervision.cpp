@@ -82,17 +82,13 @@ void ConfFactory::HandleSwitchServiceTemplate(const OkoMsgData&) {
     SwitchTemplateBack();
 }
 
-/// The servers may have let the user go already, to a breakout conference or from there.
-bool ConfFactory::IsLeavingForBreakout() const {
-    const ConfCtrlManager* control = m_conf->GetConfCtrlMgr();
-    return control && control->IsPreLeavePending();
-}
-
 /// The servers have refused to register the user. If the user has moved from or to a breakout conference, or
 /// was inside before a break, the user must not lose the conference for this. Returns true if the refusal is
 /// not to be reported.
 bool ConfFactory::RejoinUnreported(uint32_t result) {
-    if (result == SDKERR_SERVER_NO_SUCH_CONF && IsLeavingForBreakout()) return true;
+    // The servers may have let the user go already, to a breakout conference that the user has asked for.
+    const ConfCtrlManager* control = m_conf->GetConfCtrlMgr();
+    if (result == SDKERR_SERVER_NO_SUCH_CONF && control && control->IsPreLeavePending()) return true;
     ConfReconnector& reconnector = m_stay->reconnector;
     const bool isJoinRefused = !HasMoved(m_conf->GetConfDetail().joinStatus) && result != SDKERR_TIMEOUT;
     if (reconnector.GetReconnectInfo().isReconnectJoin || isJoinRefused) return reconnector.RejoinAgain();

@@ -239,7 +239,7 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
     const bool mayAnswerTry = m_unansweredTries && confHandle == m_confJoinContext.confHandle;
-    if (mayAnswerTry && !LetsIn(msg, answer)) return;
+    if (mayAnswerTry && !TakeAnswerToTry(msg, answer)) return;
     if (!IsOwnAnswer(msg, answer)) return;
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     m_isAnswerDue = false;

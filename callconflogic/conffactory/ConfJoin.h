@@ -169,7 +169,7 @@ private:
     void LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn);
     void Enter(bool isAnswered);
     void TryToEnter();
-    bool LetsIn(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer);
+    bool TakeAnswerToTry(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer);
 
     int SendJoinRequest(Occasion occasion);
     int AskToJoin(Occasion occasion) const;

@@ -210,9 +210,9 @@ void ConfJoin::TryToEnter() {
     m_nextTry.Start(kLongestWait);
 }
 
-/// Takes the answer to TryToEnter. If a host has let the user in since, the answer to that join follows,
-/// unless this one lets the user in already.
-bool ConfJoin::LetsIn(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer) {
+/// Returns true if the answer to TryToEnter lets the user in. If a host has let the user in since, the
+/// library has joined once more, and the first answer that lets the user in counts.
+bool ConfJoin::TakeAnswerToTry(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer) {
     m_nextTry.Stop();
     const bool isAccepted = msg.param2 == SDKERR_SUCCESS && answer;
     if (isAccepted && answer->joinStatus != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
