@@ -1,5 +1,6 @@
 // What conference control reports about the state of the conference, also while the user waits to be let in.
 
+#include "confctrl/ConfCtrlManager.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
@@ -55,7 +56,17 @@ void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
             return;
         }
         LOG(Error) << "HandleSubscribeConfResult : " << result;
-        HandleSubscribeFailure(result, joinTime, m_conf->GetConfDetail().m_hasRecvPartInfo != 0, false);
+        const bool wasSubscribed = m_conf->GetConfDetail().m_hasRecvPartInfo != 0;
+        const bool isOver = wasSubscribed && result == SDKERR_SERVER_NO_SUCH_CONF;
+        const ConfCtrlManager* control = m_conf->GetConfCtrlMgr();
+        // The servers may have let the user go already, to a breakout conference that the user has asked for.
+        if (isOver && control && control->IsPreLeavePending()) return;
+        if (isOver && m_conf->GetConfDetail().IsBreakoutSubConf()) {  // the main conference may go on
+            tagQvoConfEndInfo endInfo{};
+            GetConfEndInfo(&endInfo);
+            return EndConfByCall(endInfo);
+        }
+        HandleSubscribeFailure(result, joinTime, wasSubscribed, false);
     } else if (m_confJoin && m_confJoin->GetConfJoinContext().confHandle == confHandle) {
         HandleSubscribedWhileWaiting(result);
     }
@@ -93,7 +104,7 @@ void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, boo
     tagQvoConfEndInfo endInfo{};
     GetConfEndInfo(&endInfo);
     if (wasSubscribed) {
-        if (IsSubscriptionGone(result) || (isWaiting && result == SDKERR_SERVER_NO_SUCH_CONF)) {
+        if (IsSubscriptionGone(result) || result == SDKERR_SERVER_NO_SUCH_CONF) {
             CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_JOIN_TOO_LONG, "", &endInfo);
             LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);
         } else if (TookTooLong(joinTime)) {
@@ -133,6 +144,7 @@ void ConfFactory::SetCameraStateToOko() {
 void ConfFactory::SubscribeAgain() {
     if (!m_confJoin) return;
     m_confJoin->SubscribeWhileWaiting();
+    m_confJoin->TryToEnterLater();
     if (!m_conf || m_confJoin->IsAnswerDue()) return;  // the subscription begins with the answer to the join
     if (!m_conf->GetConfDetail().hasWholeAttendeeList) m_confJoin->FollowLiveWebinar();
 }

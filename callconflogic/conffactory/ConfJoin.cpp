@@ -5,7 +5,6 @@
 
 #include <utility>
 
-#include "confctrl/CallConfController.h"
 #include "confctrl/ConfEngine.h"
 #include "confctrl/IConference.h"
 #include "confctrl/record/LocalRecorder.h"
@@ -73,7 +72,7 @@ void ConfJoin::Close() {
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     givenUp.ForgetHeldBack();
     m_invitation.reset();  // refuses the invitation if it was not accepted yet
-    if (m_isAnswerDue) {
+    if (m_isAnswerDue || m_unansweredTries) {
         givenUp.Add(m_confJoinContext.confHandle, m_confJoinContext.confJoinParam.confId,
                     VESK_GetSysRunTimeEx() - m_requestTime);
     }
@@ -169,10 +168,7 @@ int ConfJoin::AskToJoin(Occasion occasion) const {
             LOG(Info) << "use generalPwd";
             CopyText(request->confPwd, joinParam.generalPwd.view());
         }
-        if (GetConfFactory()->GetWaitingJoinFlag()) {
-            request->cameraState = kDeviceClosed;
-            if (devices.m_camDetail.IsOpen()) CallConfController::KeepDeviceWish(QVO_DEVICE_CAMERA, false);
-        }
+        if (GetConfFactory()->GetWaitingJoinFlag()) request->cameraState = kDeviceClosed;
     }
     return oko_confctrl_join_conf(*request);
 }
@@ -205,6 +201,7 @@ bool ConfJoin::IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     if (givenUp.IsRepeated(msg) && confHandle != joinHandle) {
         LOG(Warn) << "the answer to an earlier join, once more";
+        if (m_isAnswerDue && !joinHandle) TakeLater(confHandle, *answer);
         return false;
     }
     // An answer with this join's handle belongs to this join, whatever id the conference has in it.
@@ -226,13 +223,27 @@ bool ConfJoin::IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_
     return m_isAnswerDue;
 }
 
+/// Takes an answer that looks repeated, unless another one comes first.
+void ConfJoin::TakeLater(uint32_t confHandle, const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
+    const std::string voiceSettings = answer.ulxVqeParam ? answer.ulxVqeParam : "";
+    m_takeDoubtful = [=, this] {
+        tagCONFCTRL_S_SIGNATURE_INFO copy = answer;
+        copy.ulxVqeParam = voiceSettings.c_str();
+        OnRecvJoinConfResult({.param1 = confHandle, .data = MsgPayload::Own(copy)});
+    };
+    m_doubt.Start(GivenUpJoins::kRepeatedWithin);
+}
+
 void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     NoteConf(msg.param1);
     const uint32_t confHandle = msg.param1;
     const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
+    const bool mayAnswerTry = m_unansweredTries && confHandle == m_confJoinContext.confHandle;
+    if (mayAnswerTry && !TakeAnswerToTry(msg, answer)) return;
     if (!IsOwnAnswer(msg, answer)) return;
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     m_isAnswerDue = false;
+    m_doubt.Stop();
     givenUp.ForgetHeldBack();
     givenUp.NoteChangeOfPlace(0);  // the answer to the leave may have got lost
     if (msg.param2 == 0) givenUp.NoteLetIn(confHandle);

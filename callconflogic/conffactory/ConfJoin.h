@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -92,6 +93,9 @@ public:
     /// Does nothing if the user does not wait.
     void SubscribeWhileWaiting();
     void SubscribeLater();  ///< tries again after a pause, because that was refused or not answered
+    /// The connection stands again. A user in the waiting room may have been let in during the break, and the
+    /// servers may not tell that any more. So the user soon joins once more, as if let in.
+    void TryToEnterLater();
     bool IsAnswerDue() const { return m_isAnswerDue; }
     void HandleSentToWaitingRoom(const OkoMsgData& msg);  ///< while that answer is due
     /// Whether an event may come from the conference that is being joined. The handle of that conference is
@@ -159,9 +163,13 @@ private:
     // Events
     void OnRecvJoinConfResult(const OkoMsgData& msg);
     bool IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer);
+    void TakeLater(uint32_t confHandle, const tagCONFCTRL_S_SIGNATURE_INFO& answer);
     void HandleWaitingJoinConfResult(const OkoMsgData& msg);
     void HandleConfctrlWebsocketFail(const OkoMsgData& msg);
     void LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn);
+    void Enter(bool isAnswered);
+    void TryToEnter();
+    bool TakeAnswerToTry(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer);
 
     int SendJoinRequest(Occasion occasion);
     int AskToJoin(Occasion occasion) const;
@@ -193,8 +201,12 @@ private:
     uint32_t m_sentToWaitingRoom = 0;  // the handle of the conference that has done so
     // The user was let in from the waiting room before the join was answered.
     std::optional<tagCONFCTRL_S_WAITING_JOIN_CONF> m_earlyLetIn;
+    uint32_t m_unansweredTries = 0;  // see TryToEnter
     bool m_isGuestWaitingRetryJoinRtcConf = false;
     uint64_t m_joinResultTime = 0;
+    std::function<void()> m_takeDoubtful;
+    LogicTimer m_doubt{"ConfJoin::TakeLater", [this] { std::exchange(m_takeDoubtful, nullptr)(); }};
     LogicTimer m_subscribeAgain{"ConfJoin::SubscribeWhileWaiting", [this] { SubscribeWhileWaiting(); }};
+    LogicTimer m_nextTry{"ConfJoin::TryToEnter", [this] { TryToEnter(); }};
     std::optional<MsgTable<ConfJoin>> m_messages;
 };

@@ -2,15 +2,18 @@
 
 #include <utility>
 
+#include "confctrl/CallConfController.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/JoinOutcome.h"
+#include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
+#include "oko_confctrl/server_operations.h"
 #include "people/ConfInfoRecord.h"
 #include "people/SignatureInfo.h"
 #include "qvo/notifications.h"
@@ -165,12 +168,19 @@ void ConfJoin::LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn) {
         LOG(Info) << "is not in the waiting room, join status: " << joinStatus;
         return;
     }
+    Enter(false);
+}
+
+/// A host has let the user in. With `isAnswered`, the join that follows from this has succeeded already.
+void ConfJoin::Enter(bool isAnswered) {
     IConference* conf = ProvideConf();
     if (conf)
         conf->GetConfDetail().confHandle = m_confJoinContext.confHandle;  // needed for leaving if this fails
     jointiming::Begin(jointiming::kLocal);
     OnLettingIn();
-    if (const int result = SendJoinRequest(Occasion::WaitingRoomLetIn)) {
+    if (GetConfFactory()->GetWaitingJoinFlag() && GetDevices().m_camDetail.IsOpen())
+        CallConfController::KeepDeviceWish(QVO_DEVICE_CAMERA, false);
+    if (const int result = isAnswered ? 0 : SendJoinRequest(Occasion::WaitingRoomLetIn)) {
         UtEventNotify::State().joinConfServerType = m_confServerType;
         UtEventNotify::AddUtEventJoinConf(result, "oko_confctrl_join_conf fail");
         if (!ConfReconnector::GetInst().RejoinAfterFailedMove()) EndWaiting(static_cast<uint32_t>(result));
@@ -178,6 +188,52 @@ void ConfJoin::LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn) {
     }
     JoinOutcome::GetInstance().AwaitAnswer();
     OnLetIn(conf);
+}
+
+// ---- Let in during a break ----
+
+void ConfJoin::TryToEnterLater() {
+    constexpr uint32_t kPause = 3000;  // ms, in which the servers may tell by themselves
+    m_nextTry.Start(kPause);
+}
+
+/// Changes nothing and reports nothing, unless the answer lets the user in. Repeated until there is an
+/// answer.
+void ConfJoin::TryToEnter() {
+    constexpr uint32_t kLongestWait = 30000;  // ms
+    const bool isWaiting = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    const bool isLinked = oko_confctrl_get_confctrl_status() == kLinkConnected;
+    if (!isWaiting || m_isAnswerDue || !isLinked) return;
+    GivenUpJoins::GetInstance().BeginJoin(m_confJoinContext.confHandle);
+    if (AskToJoin(Occasion::WaitingRoomLetIn)) return TryToEnterLater();
+    ++m_unansweredTries;
+    m_nextTry.Start(kLongestWait);
+}
+
+/// Returns true if the answer to TryToEnter lets the user in. If a host has let the user in since, the
+/// library has joined once more, and the first answer that lets the user in counts.
+bool ConfJoin::TakeAnswerToTry(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer) {
+    m_nextTry.Stop();
+    const bool isAccepted = msg.param2 == SDKERR_SUCCESS && answer;
+    if (isAccepted && answer->joinStatus != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
+        m_unansweredTries = 0;
+        if (!m_isAnswerDue) Enter(true);
+        m_isAnswerDue = true;
+        return true;
+    }
+    --m_unansweredTries;
+    LOG(Info) << "the user still waits: " << msg.param2;
+    if (m_isAnswerDue) return false;
+    std::string& selfUserId = m_confJoinContext.joinResult.selfUserId;
+    if (msg.param2 == SDKERR_SERVER_NO_SUCH_CONF) {
+        EndWaiting(msg.param2);
+    } else if (msg.param2 == SDKERR_TIMEOUT) {
+        TryToEnterLater();
+    } else if (isAccepted && selfUserId != answer->selfUserId) {  // the servers list the user anew
+        selfUserId = answer->selfUserId;
+        SubscribeWhileWaiting();
+    }
+    return false;
 }
 
 // ---- Nothing left to wait for ----

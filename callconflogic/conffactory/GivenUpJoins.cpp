@@ -78,16 +78,14 @@ void GivenUpJoins::OnAnswer(const OkoMsgData& msg) {
 }
 
 bool GivenUpJoins::IsRepeated(const OkoMsgData& msg) {
-    constexpr size_t kMaxSuccesses = 8;
     const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
     if (msg.param2 || !answer) return false;
     const size_t signature = std::hash<std::string_view>{}(copying::TextOf(answer->joinText1));
     std::ostringstream success;
     success << msg.param1 << ' ' << copying::TextOf(answer->serverTime) << ' ' << signature;
-    if (std::ranges::count(m_successes, success.str())) return true;
-    m_successes.push_back(success.str());
-    if (m_successes.size() > kMaxSuccesses) m_successes.pop_front();
-    return false;
+    const uint64_t now = VESK_GetSysRunTimeEx();
+    std::erase_if(m_successes, [=](const auto& known) { return now - known.second >= kRepeatedWithin; });
+    return !m_successes.emplace(success.str(), now).second;
 }
 
 void GivenUpJoins::BeginJoin(uint32_t confHandle) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <deque>
 #include <functional>
 #include <map>
 #include <optional>
@@ -36,8 +35,10 @@ public:
     /// handle belong to the new join from now on. The user leaves all other conferences first, because the
     /// servers would refuse the join otherwise.
     void BeginJoin(uint32_t confHandle);
-    /// Whether the servers have sent one of the last successes once more. The handle alone does not show
-    /// this, because conference control may use it again.
+    /// Whether a success looks like another one that came less than `kRepeatedWithin` milliseconds before.
+    /// Then the servers may have sent that one once more. It may also be the answer to another join, because
+    /// conference control may use a handle again.
+    static constexpr uint32_t kRepeatedWithin = 5000;
     bool IsRepeated(const OkoMsgData& msg);
     /// Returns true if the answer belongs to a given-up join, and deals with it. `confId` is the conference
     /// that is being joined now, if there is one. It may be empty for a cast.
@@ -110,7 +111,7 @@ private:
     std::vector<GivenUpJoin> m_joins;
     LogicTimer m_lateAnswer;  // runs while an answer to a join without a handle is likely
     std::function<void()> m_heldBack;
-    std::deque<std::string> m_successes;  // the last ones, as texts
+    std::map<std::string, uint64_t> m_successes;  // those of the last seconds, with their time
     std::set<uint32_t> m_toEnd;
     uint64_t m_endTime = 0;  // when the user last ended a conference without a connection
     std::set<uint32_t> m_toLeave;

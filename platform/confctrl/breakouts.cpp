@@ -229,7 +229,7 @@ void StartAll(Scene& at, Meeting& main) {
 }
 
 /// Tells all participants of the breakout conferences to return. A breakout conference ends at once, unless
-/// the user is still in it.
+/// the user is still in it and the servers wait for that.
 void StopAll(Scene& at, Meeting& main) {
     main.breakout.isRunning = false;
     main.status.breakoutConfStatus = 0;
@@ -237,7 +237,7 @@ void StopAll(Scene& at, Meeting& main) {
         Meeting* conf = at.world.FindMeeting(sub.breakoutConfId);
         if (!conf) continue;
         ForAll(*conf, [](Member& member) { Tell<CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED>(member); });
-        if (!conf->User()) at.world.End(*conf);
+        if (!conf->User() || sim::GetManners().areBreakoutsClosedAtOnce) at.world.End(*conf);
     }
     ForAll(main, [](Member& member) { Tell<CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED>(member); });
     at.world.Touch(main);

@@ -232,6 +232,8 @@ public:
         if (change.isOver && meeting.info.isInUsersList && !meeting.isReusable)
             TellConferenceList(meeting, ListUpdate::Removed);
         Member* user = change.meeting.User();
+        const bool isOut = user && (change.isOver || user->place == sim::Place::Gone);
+        if (!m_isSignallingUp && isOut && user->wasInside) m_lostConf = user->handle;
         if (!user || user->place == sim::Place::Gone) return;
         if (change.isOver) return TellConfEnded(*user);
         if (!m_isSignallingUp) return TellMembersWhoLeft(*user, change);
@@ -254,21 +256,33 @@ public:
     /// After signalling was broken, the user gets whole lists instead of the changes.
     void OnNetwork(const sim::Network& network) override {
         if (std::exchange(m_isSignallingUp, network.isSignallingUp) || !m_isSignallingUp) return;
-        Post([] {
+        Post([lostConf = std::exchange(m_lostConf, 0)] {
             TellMissed();
             Access world;
+            const bool isUnsentForgotten = sim::GetManners().isUnsentForgotten;
+            if (lostConf && isUnsentForgotten) TellSubscription(lostConf, sim::kNoSuchConference);
             const Meeting* meeting = world.UsersMeeting();
             if (!meeting) return;
             Member& user = *meeting->members.begin()->second;
-            TellWholeLists(world, user, ~0u);
             const bool isSubscribed =
                 user.place == sim::Place::Inside && (user.topics & (kMembers | kAudience));
+            if (isUnsentForgotten) {
+                if (!isSubscribed) return;
+                TellSubscription(user.handle, 0);
+            }
+            TellWholeLists(world, user, ~0u);
             // TellWholeLists leaves out an empty list of speakers, but the user may know earlier speakers.
             if (isSubscribed && meeting->speaking.empty()) TellSpeakers(user);
         });
     }
 
 private:
+    /// For a user who was inside, conference control subscribes again by itself. So the user gets the present
+    /// state, or hears that the conference is over, also from servers that forget what they could not send.
+    static void TellSubscription(uint32_t confHandle, uint32_t result) {
+        TellUser(MakeEvent<CONFCTRL_E_EVT_SUBSCRIBE_CONFINFO_RESULT>({confHandle, result}, {}));
+    }
+
     /// Signalling is broken, but members who leave still have to be reported later: the whole lists that
     /// follow do not name them.
     static void TellMembersWhoLeft(Member& user, const sim::Change& change) {
@@ -277,7 +291,10 @@ private:
         if ((user.topics & (kMembers | kAudience)) && !members.empty()) TellMembers(user, members, false);
     }
 
-    bool m_isSignallingUp = true;  // guarded by the world's lock
+    // Both are guarded by the world's lock.
+    bool m_isSignallingUp = true;
+    uint32_t m_lostConf =
+        0;  // the handle of the conference that the user has lost while signalling was broken
 };
 
 }  // namespace

@@ -188,6 +188,11 @@ void ConnectRequests() {
 
 void TellUser(Event event) {
     Missed& missed = GetMissed();
+    // With the next whole list, conference control finds out by itself who has left, and where the user is.
+    const bool isInWholeList = event.id == CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND ||
+                               event.id == CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND;
+    if (!missed.isRequestLinkUp && !isInWholeList && sim::GetManners().isUnsentForgotten)
+        return ReleaseInnerMemory(event.record.data(), event.record.size());
     const bool isMissed = !missed.isRequestLinkUp || !missed.events.empty();
     isMissed ? missed.events.push_back(std::move(event)) : HeldBack::Raise(std::move(event));
 }

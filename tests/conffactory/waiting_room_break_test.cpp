@@ -234,6 +234,124 @@ TEST_P(WaitingRoom, UserCanTakeANewNameDuringTheRejoin) {
     }
 }
 
+/// The servers never tell the user what has happened during the break.
+class ForgottenBreak : public WaitingRoom {
+protected:
+    ForgottenBreak() { world.SetManners({.isUnsentForgotten = true}); }
+
+    /// Everything that the application hears after the break, from the time when the library finds out.
+    template <class F>
+    std::vector<std::string> AfterBreak(F meanwhile) {
+        world.BreakSignalling();
+        OutcomesAfter(5s);
+        meanwhile();
+        world.HealSignalling();
+        OutcomesAfter(2999ms);
+        world.ClearCalls();
+        sim::Clock::Advance(1ms);
+        const std::vector<std::string> heard = Heard();
+        EXPECT_EQ(world.Calls("join_conf").size(), 1u);
+        return heard;
+    }
+    std::vector<std::string> Heard() {
+        sim::Settle();
+        std::vector<std::string> heard = application.Heard();
+        // This report names the data conference, which is another one each time.
+        std::erase_if(heard, [](const auto& report) { return report.starts_with("OnShareConfJoinNotify"); });
+        return heard;
+    }
+};
+
+ON_EACH_ENGINE(ForgottenBreak);
+
+TEST_P(ForgottenBreak, UserEntersAsIfLetInAfterwards) {
+    Heard();
+    anna->LetIn(conf->User());
+    const std::vector<std::string> usual = Heard();
+    anna->MoveToWaitingRoom(conf->User());
+    Outcomes();
+    EXPECT_EQ(AfterBreak([&] { anna->LetIn(conf->User()); }), usual);
+    ASSERT_TRUE(conf->User().IsPresent());
+    EXPECT_FALSE(IsMuted());
+    EXPECT_TRUE(HasCamera());
+}
+
+TEST_P(ForgottenBreak, NothingIsToldWhileTheUserWaits) {
+    const std::function<void()> kReasons[] = {
+        [] {},
+        [&] { world.FailNext("join_conf", sim::kConferenceLocked); },
+        [&] { world.FailNext("join_conf", sim::kNoAnswer); },
+        [&] { world.LoseNext("join_conf"); },
+        [&] { SdkPrivateCallConfManager::SwitchToBackground(); },
+    };
+    for (const auto& reason : kReasons) {
+        SCOPED_TRACE(&reason - kReasons);
+        EXPECT_THAT(AfterBreak(reason), testing::IsEmpty());
+        OutcomesAfter(40s);
+        SdkPrivateCallConfManager::SwitchToForeground();
+        ASSERT_TRUE(conf->User().IsWaiting());
+        anna->LetIn(conf->User());
+        Outcomes();
+        ASSERT_TRUE(conf->User().IsPresent());
+        EXPECT_FALSE(IsMuted());
+        EXPECT_TRUE(HasCamera());
+        anna->MoveToWaitingRoom(conf->User());
+        Outcomes();
+    }
+}
+
+/// The host lets the user in just when the library finds out whether that has happened. So there are two
+/// answers, of which the first may be late, doubled or lost.
+TEST_P(ForgottenBreak, UserEntersOnceWhenLetInAtTheSameMoment) {
+    const std::function<void()> kAnswers[] = {
+        [&] { world.DelayNext("join_conf", 1s); },
+        [&] { world.DelayNext("join_conf", 40s); },
+        [&] { world.RepeatNext("join_conf", 1s); },
+        [&] { world.LoseNext("join_conf"); },
+        [&] { world.FailNext("join_conf", sim::kConferenceLocked); },
+    };
+    for (const auto& plan : kAnswers) {
+        for (const bool isLetInBefore : {false, true}) {
+            SCOPED_TRACE(std::to_string(&plan - kAnswers) + (isLetInBefore ? ", let in before" : ""));
+            AfterBreak([&] {
+                plan();
+                if (isLetInBefore) anna->LetIn(conf->User());
+            });
+            anna->LetIn(conf->User());
+            for (int second = 0; second < 60; ++second) OutcomesAfter(1s);
+            EXPECT_TRUE(conf->User().IsPresent());
+            EXPECT_EQ(world.Calls("leave_conf").size(), 0u);
+            EXPECT_FALSE(IsMuted());
+            anna->MoveToWaitingRoom(conf->User());
+            Outcomes();
+        }
+    }
+}
+
+/// The answer that lets the user in comes during the next join.
+TEST_P(ForgottenBreak, UserCanLeaveBeforeTheAnswer) {
+    const sim::Conference next = world.AddConference({.id = "200", .engine = GetParam()});
+    AfterBreak([&] {
+        anna->LetIn(conf->User());
+        world.DelayNext("join_conf", 2s);
+    });
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.DelayNext("join_conf", 5s);
+    Join("200");
+    EXPECT_THAT(OutcomesAfter(3s), testing::IsEmpty());
+    EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(next.User().IsPresent());
+    EXPECT_FALSE(conf->User().IsPresent());
+}
+
+TEST_P(ForgottenBreak, EndOfTheConferenceIsTold) {
+    EXPECT_THAT(
+        AfterBreak([&] { conf->End(); }),
+        testing::Contains("OnConfEndedNotify " + std::to_string(SDKERR_SERVER_NO_SUCH_CONF) + "  {}"));
+    EXPECT_FALSE(qvo_conf_is_inconf());
+}
+
 TEST_P(WaitingRoom, UserHearsTheConferenceAfterEntering) {
     anna->LetIn(conf->User());
     Outcomes();

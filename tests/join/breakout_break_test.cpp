@@ -53,6 +53,30 @@ TEST_F(JoiningBreakoutConf, UserRejoinsWithOpenCameraAfterABreak) {
     EXPECT_TRUE(OnLogic([] { return DeviceManager::GetInstance().m_camDetail.IsOpen(); }));
 }
 
+/// The servers do not send later what they could not send during the break. Conference control subscribes
+/// again by itself, and the failure shows that the conference is over.
+TEST_P(JoiningBreakoutConfOnEngine, EndDuringAForgottenBreakIsNoticed) {
+    world.SetManners({.areBreakoutsClosedAtOnce = true, .isUnsentForgotten = true});
+    JoinBreakoutConf();
+    Outcomes();
+    world.BreakSignalling();
+    OutcomesAfter(5s);
+    const std::vector<sim::Participant> people = conf.Participants();
+    const auto harry = std::ranges::find(people, "Harry", &sim::Participant::Name);
+    (void)oko_confctrl_control_breakout_conf(harry->Handle(), 1, "123");
+    world.HealSignalling();
+    OutcomesAfter(5s);
+    EXPECT_THAT(Place(), ElementsAre("main"));
+
+    OutcomesAfter(5s);
+    world.BreakSignalling();
+    OutcomesAfter(5s);
+    conf.End();
+    world.HealSignalling();
+    EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_JOIN_TOO_LONG)));
+    EXPECT_FALSE(qvo_conf_is_inconf());
+}
+
 /// The user raises a hand, takes a new name and starts a share during the break. All three must hold in the
 /// breakout conference after the rejoin.
 TEST_P(JoiningBreakoutConfOnEngine, WishesFromABreakHoldAfterTheRejoin) {

@@ -298,6 +298,29 @@ TEST_P(NextJoin, RepeatedAnswerToAnEarlierJoinIsIgnored) {
     }
 }
 
+/// Conference control uses the same handle again, and the servers send the same time and the same signature.
+TEST_P(NextJoin, AnswerMayLookLikeAnEarlierOne) {
+    const ProvokedMisuse misuse;  // the simulated servers do not know this handle
+    tagCONFCTRL_S_SIGNATURE_INFO answer{};
+    CopyText(answer.confId, "100");
+    answer.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    const auto join = [&] {
+        world.LoseNext("join_conf");
+        Join("100");
+        sim::Settle();
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, 100, 0, answer);
+        return Outcomes();
+    };
+    EXPECT_THAT(join(), ElementsAre("OnJoinConfSuccess"));
+    qvo_conf_leave_conf();
+    OutcomesAfter(6s);
+    EXPECT_THAT(join(), ElementsAre("OnJoinConfSuccess"));
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_THAT(join(), IsEmpty()) << "the earlier answer may have come once more";
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+}
+
 TEST_P(NextJoin, InvitedUserJoinsWithClosedDevicesAndCanLeave) {
     Invite(GetParam());
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
