@@ -14,6 +14,7 @@
 #include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/server_operations.h"
+#include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
@@ -31,11 +32,15 @@ using qvoconflogic::CallbackToQvosdkHelper;
 namespace {
 
 constexpr uint32_t kMaxRedirects = 5;
-constexpr uint32_t kClientDelay = 1000;  // ms, in which the client may not know yet that a join has ended
-
-constexpr uint32_t kLongestLogin = 60000;  // ms
+constexpr uint32_t kClientDelay = 1000;    // ms, in which the client may not know yet that a join has ended
+constexpr uint32_t kLongestLogin = 60000;  // ms, in which the client may still finish a login given up
 
 constexpr char kUuidKey[] = "anonymousConfUUID@";  ///< followed by the host
+
+/// Whether less than `time` has passed since `start`, both in milliseconds.
+bool IsWithin(uint32_t time, uint64_t start) {
+    return VESK_GetSysRunTimeEx() - start < time;
+}
 
 }  // namespace
 
@@ -50,8 +55,6 @@ AnonymousJoinConf& AnonymousJoinConf::GetInstance() {
 
 AnonymousJoinConf::AnonymousJoinConf()
     : m_verificationLimit("AnonymousJoinConf::HandleNoVerification", [this] { HandleNoVerification(); }),
-      m_givenUpLogin("AnonymousJoinConf::GiveUpLogin", [] {}),
-      m_lateLogin("AnonymousJoinConf::ForgetLogin", [this] { m_givenUpConfIds.clear(); }),
       m_takenLogin("AnonymousJoinConf::MayEnter", [] {}),
       m_messages(*this, kRows) {}
 
@@ -129,9 +132,8 @@ void AnonymousJoinConf::AwaitLogin(const char* confId) {
 
 void AnonymousJoinConf::GiveUpLogin() {
     if (!m_loginConfId) return;
-    m_givenUpConfIds.insert(*std::exchange(m_loginConfId, std::nullopt));
-    m_givenUpLogin.Start(kClientDelay);
-    m_lateLogin.Start(kLongestLogin);
+    std::erase_if(m_givenUpLogins, [](const auto& login) { return !IsWithin(kLongestLogin, login.second); });
+    m_givenUpLogins[*std::exchange(m_loginConfId, std::nullopt)] = VESK_GetSysRunTimeEx();
 }
 
 void AnonymousJoinConf::Await(Join::Wait answer) {
@@ -358,34 +360,29 @@ void AnonymousJoinConf::OnLoginFailed(const tagQvoAnonyLoginResult& result) {
 /// Whether the client may enter this conference, either for the join that waits for the login, or for a new
 /// one that the client begins.
 bool AnonymousJoinConf::MayEnter(std::string_view confId) {
-    Join* join = GetConfFactory()->GetJoin();
+    ConfFactory& factory = *GetConfFactory();
+    Join* join = factory.GetJoin();
     if (join && join->IsWaitingFor(Join::Wait::GuestLogin)) {
-        // A link does not always name its conference, and may lead to the one that was given up before. Then
-        // only a login that comes at once counts as that of the earlier join.
-        const bool isLate = m_givenUpLogin.IsRunning() || !m_loginConfId.value_or("").empty();
-        if (isLate && !confId.empty() && confId != m_loginConfId && m_givenUpConfIds.contains(confId)) {
+        if (IsOfGivenUpJoin(confId)) {
             LOG(Warn) << "[anonymous] the user has gone on to another conference";
             return false;
         }
         join->GoOn();
-        m_givenUpConfIds.erase(std::string(confId));
         m_loginConfId.reset();
         m_takenLogin.Start(kClientDelay);
         return true;
     }
-    if (m_givenUpLogin.IsRunning()) {
+    // If the user is in another conference, it may need the guest's login, which must not end then.
+    const bool isElsewhere = join || factory.IsConfJoined();
+    const auto isRecent = [](const auto& login) { return IsWithin(kLongestLogin, login.second); };
+    if (!isElsewhere && std::ranges::any_of(m_givenUpLogins, isRecent)) {
         LOG(Warn) << "[anonymous] the user left before the login was through";
         LogOutAnonymously();
         return false;
     }
-    if (GetConfFactory()->Now() != ConfFactory::Where::Out) {
+    if (factory.Now() != ConfFactory::Where::Out) {
         LOG(Error) << "[anonymous] another conference is joined already";
         m_loginConfId.reset();
-        return false;
-    }
-    if (m_isAnonymousConf && !confId.empty() && m_givenUpConfIds.erase(std::string(confId)) != 0) {
-        LOG(Warn) << "[anonymous] the login that the user has not waited for";
-        LogOutAnonymously();
         return false;
     }
     if (m_takenLogin.IsRunning()) {
@@ -394,6 +391,20 @@ bool AnonymousJoinConf::MayEnter(std::string_view confId) {
         return false;
     }
     return true;
+}
+
+/// Whether the client has logged the guest in for a join that was given up, and not for the one that waits.
+bool AnonymousJoinConf::IsOfGivenUpJoin(std::string_view confId) const {
+    if (confId.empty() || confId == m_loginConfId) return false;
+    const auto wasGivenUp = [this](std::string_view id, uint32_t time) {
+        const auto login = m_givenUpLogins.find(id);
+        return login != m_givenUpLogins.end() && IsWithin(time, login->second);
+    };
+    // A link that names no conference may lead to the one that was given up before. Then only a login that
+    // comes at once counts as that of the earlier join.
+    if (m_loginConfId.value_or("").empty()) return wasGivenUp(confId, kClientDelay);
+    // If the link that was given up names none, its conference may be any other one.
+    return wasGivenUp(confId, kLongestLogin) || wasGivenUp("", kLongestLogin);
 }
 
 void AnonymousJoinConf::JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo& link) {

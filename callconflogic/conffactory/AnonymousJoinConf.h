@@ -2,8 +2,8 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <optional>
-#include <set>
 #include <string>
 #include <string_view>
 
@@ -86,6 +86,7 @@ private:
     void AwaitLogin(const char* confId);
     static bool TakeAnswer(Join::Wait answer, const std::string& confId = "");
     bool MayEnter(std::string_view confId);
+    bool IsOfGivenUpJoin(std::string_view confId) const;
     static void EnterAsGuest(const tagQvoOneKeyEnterConfParam& param);
     void LogOutAnonymously();
 
@@ -149,10 +150,9 @@ private:
     MixedAnswers m_searches;  // answers about authorisations and conferences
     // The conference for which the client is logging the guest in. Empty after the client's answer.
     std::optional<std::string> m_loginConfId;
-    std::set<std::string, std::less<>> m_givenUpConfIds;
-    LogicTimer m_givenUpLogin;  // runs while the answer to a given-up login may be on its way
-    // Runs while the client may still log in a guest who has left already.
-    LogicTimer m_lateLogin;
+    // The logins that were given up: the conference, or an empty text for a link that names none, and the
+    // running time in milliseconds.
+    std::map<std::string, uint64_t, std::less<>> m_givenUpLogins;
     LogicTimer m_takenLogin;  // runs while the client may repeat its success
 
     MsgTable<AnonymousJoinConf> m_messages;

@@ -48,6 +48,8 @@ public:
     /// Notes the account's names, which have just replaced the name `before`. A guest keeps the guest's name
     /// until the conference is left.
     void NoteOwnNames(const tagQvoNameInfo& names, const std::string& before);
+    /// Uses the name that a login has given the user, unless the application has set another one.
+    void TakeAccountName(const std::string& name);
     FactorySubjects& Subjects() { return m_subjects; }
     /// Whether the user has asked to join and the servers have not answered yet.
     bool IsJoinUnanswered() const;

@@ -80,8 +80,10 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
     if (call.confHandle && call.confHandle == GetConfHandle()) return;  // the same call is reported again
     if (IsJustRejected(call)) return;
-    if (IsInConf()) {
-        LOG(Info) << "already exist one call, end this call.";
+    const bool isForLastAccount = SipRegister::GetInstance().HasLoggedOut();
+    if (isForLastAccount || IsInConf()) {
+        LOG(Info) << (isForLastAccount ? "no account is logged in"
+                                       : "already exist one call, end this call.");
         if (AutoRejectConf(call.confHandle)) LOG(Error) << "reject conf failed in confInComming";
         return;
     }

@@ -558,6 +558,18 @@ void ConfFactory::NoteOwnNames(const tagQvoNameInfo& names, const std::string& b
     UseName(before);  // a rejoin after a break uses this name as well
 }
 
+void ConfFactory::TakeAccountName(const std::string& name) {
+    // A renewed login changes nothing, because the user may have changed the name since.
+    if (name.empty() || name == m_login.accountName) return;
+    const std::string last = std::exchange(m_login.accountName, name);
+    const bool isGuest = m_login.isNamedAsGuest || IsAnonymousJoin();
+    const std::string present = isGuest ? m_login.nameBefore : OwnNameInConf();
+    const bool hasOtherName = *m_login.names.confName && !present.empty() && present != last;
+    if (hasOtherName) return;
+    m_login.nameBefore = name;
+    if (!isGuest) UseName(name);
+}
+
 void ConfFactory::DropGuestName() {
     if (m_login.isNamedAsGuest) ForgetOwnName();
 }

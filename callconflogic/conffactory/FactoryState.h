@@ -66,6 +66,7 @@ struct EndingConf {
 struct FactoryLogin {
     tagQvoAccountInfo self{};
     tagQvoNameInfo names{};       ///< as the application has set them
+    std::string accountName;      ///< as the last login has named the user
     std::string nameBefore;       ///< the account's name in conferences, while a guest's name replaces it
     bool isNamedAsGuest = false;  ///< until the guest has left or was refused
     uint32_t enableAnnotatorDynamicBackground = 0;  ///< in data conferences; told once, after the login

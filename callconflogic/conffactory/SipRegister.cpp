@@ -134,7 +134,7 @@ void SipRegister::DoDistributeCorpResource(const tagQvoCorpResourceParam& corpRe
               << "DistributeCropResource m_cropResource.isPstn: " << corpResource.isPstn
               << ", isAiMinutes: " << corpResource.isAiMinutes << ", renderMode: " << corpResource.renderMode
               << ", enableDataconfRTN: " << corpResource.enableDataconfRTN;
-    m_login.param->confMode = corpResource.confMode;
+    if (corpResource.confMode) m_login.param->confMode = corpResource.confMode;
     CallOkoWrapper::SetCorpResourceInfo(corpResource);
 }
 
@@ -170,6 +170,8 @@ void SipRegister::SetSipStatus(tagQvoRegisterStateType status) {
 void SipRegister::SetYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status) {
     LOG(Info) << "gateway login from " << m_yelLoginStatus << " to " << status;
     m_yelLoginStatus = status;
+    const Join* join = GetConfFactory()->GetJoin();
+    if (join && join->PendingCreation()) GetConfFactory()->OnLoginStatusChanged(1);
 }
 
 void SipRegister::ConfigTlsParam(const tagQvoTlsParam& tls) {
@@ -225,6 +227,7 @@ void SipRegister::DoConfigAndRegSip(const LoginPtr& login, bool needSip) {
     ConfigRTC(param);
     ConfigOfflineJoinParam(*login);
     if (needSip) ConfigCall(login, std::move(regInfo));
+    if (needSip) GetConfFactory()->TakeAccountName(param.userName);
     if (needSip && !hasLink) ReportMissingLink(SDKERR_FAILED, 0);  // a guest can simply join again
     if (HasTokenForJoin(*login)) ConfJoinJudgement::GetInstance().JoinConfUsingCache();
 }
@@ -324,7 +327,9 @@ void SipRegister::ConfigCall(const LoginPtr& login, SipRegInfo regInfo) {
 // ---- The registration ----
 
 bool SipRegister::IsYelLoggedIn() const {
-    return m_regInfo.yelStatus == QVO_YEL_STATUS_LOGGED_IN && !HasLoggedOut();
+    const bool isLoggedIn =
+        m_regInfo.yelStatus == QVO_YEL_STATUS_LOGGED_IN || m_yelLoginStatus == QVO_YEL_STATUS_LOGGED_IN;
+    return isLoggedIn && !HasLoggedOut();
 }
 bool SipRegister::HasLoggedOut() const {
     return m_regInfo.loginFlag == kLoggedOut;
@@ -351,6 +356,8 @@ void SipRegister::ForgetAccount() {
     m_login.corpResource = LoginInfo().corpResource;
     CallOkoWrapper::SetCorpResourceInfo(m_login.corpResource);
     NMXAdaptor::SetStoredOption(m_login.corpResource.nmxEngineOption);
+    m_yelLoginStatus = QVO_YEL_STATUS_NONE;
+    m_disconnectAgain.After(oko_confctrl_destory_wss_and_set_status());
 }
 
 /// Closes the link after a pause, and repeats that after a refusal. Otherwise calls would still ring after

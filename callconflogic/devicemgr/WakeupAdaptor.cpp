@@ -2,7 +2,6 @@
 
 #include <array>
 #include <memory>
-#include <mutex>
 #include <set>
 #include <utility>
 
@@ -11,6 +10,7 @@
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_track.h"
 #include "util/Copy.h"
+#include "util/LockedSharedPtr.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
 #include "util/RuntimeLibrary.h"
@@ -33,29 +33,13 @@ struct Listening {
     std::array<std::set<std::string>, 3> keywords;
 };
 
-class SharedListening {
-public:
-    std::shared_ptr<const Listening> Get() const {
-        std::lock_guard lock(m_mutex);
-        return m_listening;
-    }
-    void Set(std::shared_ptr<const Listening> listening) {
-        std::lock_guard lock(m_mutex);
-        m_listening.swap(listening);
-    }
-
-private:
-    mutable std::mutex m_mutex;
-    std::shared_ptr<const Listening> m_listening;
-};
-
 std::shared_ptr<WakeupLibrary>& Library() {
     static auto& library = *new std::shared_ptr<WakeupLibrary>;
     return library;
 }
 
-SharedListening& Current() {
-    static auto& current = *new SharedListening;
+LockedSharedPtr<const Listening>& Current() {
+    static auto& current = *new LockedSharedPtr<const Listening>;
     return current;
 }
 

@@ -4,7 +4,9 @@
 
 #include "sdkimpl/AppendToList.h"
 #include "sdkimpl/ServiceObjects.h"
+#include "sdkimpl/TellNewObject.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "told/JoinReports.h"
 #include "told/UIDispatcher.h"
 
 namespace qvoconflogic {
@@ -18,10 +20,14 @@ public:
         UIDispatcher::GetInstance().Set(callback);
     }
     void SetPrivateConfShareResultCallback(QVOSDK::IQvoPrivateConfShareResultCallback* callback) override {
+        // While this object was missing, no shares were reported to the other one.
+        const bool wasMissing = !Callback<QVOSDK::IQvoPrivateConfShareResultCallback>().Get();
         UIDispatcher::GetInstance().Set(callback);
+        if (wasMissing) TellNewObject(callback, &RepeatShares);
     }
     void SetPrivateConfShareNotifyCallback(QVOSDK::IQvoPrivateConfShareNotifyCallback* callback) override {
         UIDispatcher::GetInstance().Set(callback);
+        TellNewObject(callback, &RepeatShares);
     }
 
     void GetRecvDataSharingInfo(QVOSDK::tagScreenShareInfo* shareInfo) override {

@@ -8,7 +8,9 @@
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ServiceObjects.h"
+#include "sdkimpl/TellNewObject.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "told/JoinReports.h"
 #include "told/UIDispatcher.h"
 #include "util/Bounded.h"
 #include "util/LogValues.h"
@@ -21,6 +23,7 @@ public:
     }
     void SetConfDeviceNotifyCallback(QVOSDK::IQvoConfDeviceNotifyCallback* callback) override {
         UIDispatcher::GetInstance().Set(callback);
+        TellNewObject(callback, &RepeatDevices);
     }
     void SetPrivateConfDeviceResultCallback(QVOSDK::IQvoPrivateConfDeviceResultCallback* callback) override {
         UIDispatcher::GetInstance().Set(callback);

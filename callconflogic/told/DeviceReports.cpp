@@ -5,12 +5,15 @@
 #include "oko_httptrans.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfOwner.h"
+#include "people/CurrentConf.h"
+#include "people/DeviceDetails.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/capi/media_records.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/Follower.h"
+#include "told/JoinReports.h"
 #include "told/Told.h"
 #include "util/Config.h"
 #include "util/DataConvert.h"
@@ -52,18 +55,30 @@ void FillAudio(tagAudioDeviceItem& item, const DeviceBaseInfo& device) {
     COPY_FIELDS(item, device, soundDeviceType, ulxSoundDeviceType, devicePath, isWhiteListDevice);
 }
 
+tagCameraState ConvertCameraState(int32_t status) {
+    if (status == 1) return CAMERA_STATE_OPEN;
+    return status == -1 ? CAMERA_STATE_UNAVAILABLE : CAMERA_STATE_CLOSED;
+}
+
 }  // namespace
 
 // ---- Open and closed ----
+
+void RepeatDevices() {
+    if (!CurrentConf() && GetTold().detail.joinStatus == JOIN_STATUS_NONE) return;
+    const DeviceState& devices = GetDevices();
+    Tell(&IQvoConfDeviceNotifyCallback::OnCameraStateNotify,
+         ConvertCameraState(devices.m_camDetail.StateForApplication()));
+    Tell(&IQvoConfDeviceNotifyCallback::OnMicStateNotify, devices.m_micDetail.IsOpen());
+    Tell(&IQvoConfDeviceNotifyCallback::OnSpeakerStateNotify, devices.m_spkDetail.IsOpen());
+}
 
 void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceType, int status) {
     LOG(Info) << "OnDeviceStateChangeNotify type: " << deviceType << " status: " << status;
     Told& told = GetTold();
     switch (deviceType) {
         case QVO_DEVICE_CAMERA: {
-            const tagCameraState state = status == 1    ? CAMERA_STATE_OPEN
-                                         : status == -1 ? CAMERA_STATE_UNAVAILABLE
-                                                        : CAMERA_STATE_CLOSED;
+            const tagCameraState state = ConvertCameraState(status);
             const bool isNew = std::exchange(told.cameraState, state) != state;
             if (isNew) FollowOwnCamera();
             if (!Callback<IQvoConfDeviceNotifyCallback>().Get()) return;

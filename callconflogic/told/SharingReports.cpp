@@ -3,6 +3,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "people/CurrentConf.h"
 #include "told/ConflogicDataConvert.h"
+#include "told/JoinReports.h"
 #include "told/Told.h"
 #include "util/LogValues.h"
 #include "util/OwnedRecord.h"
@@ -43,6 +44,30 @@ uint32_t CallbackToQvosdkHelper::GetShareEnableNmx() {
         }
     }
     return GetTold().Status().isShareLocked == 0;
+}
+
+void RepeatShares() {
+    const Told& told = GetTold();
+    if (!told.shareConf || !Callback<IQvoPrivateConfShareResultCallback>().Get()) return;
+    Tell(&IQvoPrivateConfShareNotifyCallback::OnShareConfJoinNotify, SDKERR_SUCCESS, " ",
+         told.shareConf->confHandle, told.shareConf->isSupportShareStrategy, told.shareConf->isAuxShare);
+    const auto auxShares = told.auxShares.Share();
+    if (!auxShares->empty()) {
+        Tell(&IQvoPrivateConfShareNotifyCallback::OnAuxDataSharingListNotify,
+             SharedList<tagScreenShareInfoList>(auxShares));
+    } else if (told.dataShare.isReceived) {
+        Tell(&IQvoPrivateConfShareNotifyCallback::OnDataSharingNotify, &told.dataShare);
+    }
+    if (told.whiteBoard.isReceived)
+        Tell(&IQvoPrivateConfShareNotifyCallback::OnReceiveWhiteBoardNotify, &told.whiteBoard);
+    if (told.ownShare) {
+        Tell(&IQvoPrivateConfShareNotifyCallback::OnStartDataShareNotify, SDKERR_SUCCESS, "",
+             &*told.ownShare);
+    }
+    if (told.ownWhiteBoard) {
+        Tell(&IQvoPrivateConfShareNotifyCallback::OnStartWhiteBoardNotify, SDKERR_SUCCESS, "",
+             &*told.ownWhiteBoard);
+    }
 }
 
 // ---- Annotations ----

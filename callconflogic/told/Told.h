@@ -12,6 +12,7 @@
 
 #include "msgcenter/LogicTimer.h"
 #include "people/ConfInfoRecord.h"
+#include "qvo/capi/data_records.h"
 #include "qvo/sdk/quality_records.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/ConfNotifyRegulator.h"
@@ -90,6 +91,9 @@ struct ToldStay {
     SharedItems<QVOSDK::tagScreenShareInfo> auxShares;
     QVOSDK::tagScreenShareInfo dataShare = {};
     QVOSDK::tagWhiteBoardInfo whiteBoard = {};
+    std::optional<tagQvoDataConfJoinResult> shareConf;  ///< once shares can be seen
+    std::optional<QVOSDK::tagScreenShareInfo> ownShare;
+    std::optional<QVOSDK::tagWhiteBoardInfo> ownWhiteBoard;
     std::set<std::string> pendingSoundSharers;  ///< by the media engine's id
     std::set<uint32_t> soundSharers;            ///< participants whose shared sound was reported, by userId
     uint64_t lastRequestAnnotation = 0;  ///< running time in milliseconds; 0: the next request is reported

@@ -18,6 +18,7 @@
 #include "told/ConfEventNotifier.h"
 #include "told/ConflogicDataConvert.h"
 #include "told/Follower.h"
+#include "told/Told.h"
 #include "told/UIDispatcher.h"
 #include "util/Config.h"
 #include "util/Copy.h"
@@ -26,6 +27,7 @@
 #include "util/OwnedRecord.h"
 
 using namespace QVOSDK;
+using qvoconflogic::GetTold;
 namespace {
 
 struct Notice {
@@ -521,6 +523,7 @@ tagScreenShareInfo ConvertShare(const tagQvoScreenShareInfo& source, uint32_t is
 void OnShowControl(const Notice& notice) {
     LOG(Info) << "NativeSDKConfShareShowControl";
     if (notice.result != 1) {
+        GetTold().ownShare.reset();
         if (notice.param == SDKERR_SHARE_SCREEN_LOCKED)
             return TellShareStopped({1, DATA_SHARE_STOP_SCREEN_LOCKED});
         if (notice.param == SDKERR_SHARE_NOT_ENCRYPTED)
@@ -530,7 +533,7 @@ void OnShowControl(const Notice& notice) {
     const auto started = &IQvoPrivateConfShareNotifyCallback::OnStartDataShareNotify;
     if (const auto* source = notice.Record<UIMSG_NOTIFY_DATACONF_SHOW_CONTROL>()) {
         LOG(Info) << "OnStartDataShareResult";
-        const tagScreenShareInfo share = ConvertShare(*source);
+        const tagScreenShareInfo& share = GetTold().ownShare.emplace(ConvertShare(*source));
         return Tell(started, SDKERR_SUCCESS, "", &share);
     }
     LOG(Warn) << "OnStartDataShareResult fail";
@@ -592,7 +595,7 @@ void OnShowWhiteBoard(const Notice& notice) {
     if (notice.result != 1) {
         LOG(Info) << "OnStopWhiteBoardNotify";
         const bool isOwn = notice.param != 0;  // a participant's whiteboard may still be shown
-        if (!isOwn) CallbackToQvosdkHelper::SetRecvWhiteBoardInfo({});
+        isOwn ? GetTold().ownWhiteBoard.reset() : CallbackToQvosdkHelper::SetRecvWhiteBoardInfo({});
         return Tell(&IQvoPrivateConfShareNotifyCallback::OnStopWhiteBoardNotify, isOwn);
     }
     tagWhiteBoardInfo board{};
@@ -609,6 +612,7 @@ void OnShowWhiteBoard(const Notice& notice) {
     ConflogicDataConvert::QvoSDKToWhiteBoradInfo(*source, board);
     if (board.isSender) {
         LOG(Info) << "OnStartWhiteBoardResult";
+        GetTold().ownWhiteBoard = board;
         return Tell(&IQvoPrivateConfShareNotifyCallback::OnStartWhiteBoardNotify, SDKERR_SUCCESS, "", &board);
     }
     LOG(Info) << "OnReceiveWhiteBoardNotify";
@@ -629,6 +633,7 @@ constexpr Row kShareRows[] = {
     {UIMSG_NOTIFY_DATACONF_JOINRESULT,
      [](const Notice& notice) {
          if (const auto* join = notice.Record<UIMSG_NOTIFY_DATACONF_JOINRESULT>()) {
+             GetTold().shareConf = *join;
              Tell(&IQvoPrivateConfShareNotifyCallback::OnShareConfJoinNotify, notice.result, " ",
                   join->confHandle, join->isSupportShareStrategy, join->isAuxShare);
          }

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <cstdlib>
 #include <cstring>
 #include <mutex>
@@ -22,6 +23,9 @@ namespace {
 constexpr uint32_t kHttpsPort = 443;
 constexpr int32_t kLoggedInAtGateway = 2;
 constexpr uint32_t kVideoLimits[] = {4096, 4096, 8192, 5120};  // in kbit/s
+
+constexpr std::chrono::seconds kFirstPause{1};  // between two logins without an answer
+constexpr std::chrono::seconds kLongestPause{60};
 
 std::mutex g_mutex;
 Account g_account;
@@ -91,21 +95,38 @@ void TellWhetherProxyLeadsOut(const tagQvoLoginParam& login) {
 }
 
 std::atomic<bool> g_isLoggedIn = false;  // also true while the login is running
+std::atomic<bool> g_hasToken = false;    // the account's last login holds, also while it is renewed
 std::atomic<bool> g_isGuest = false;     // the guest's login has replaced the account's
 std::atomic<uint32_t> g_logouts = 0;     // after a logout, answers to earlier logins are ignored
 std::atomic<uint32_t> g_logins = 0;      // only the newest login is tried again
 
-void LogInTo(const Account& account) {
+using Tell = std::function<void(uint32_t result)>;
+
+void LogInTo(const Account& account, const Tell& tell = {}, std::chrono::seconds pause = kFirstPause) {
     g_isLoggedIn = true;
-    Library::CleanLoginResult();
+    // From here on, joins wait for the result. They need not wait while a login is only renewed.
+    if (!g_hasToken) Library::CleanLoginResult();
     const uint32_t number = ++g_logins;
     LoginServers::LogIn(account.number, [=, logouts = g_logouts.load()](uint32_t result) {
-        if (logouts != g_logouts) return;
+        // A failure of an earlier login tells nothing, because a newer one is under way.
+        if (logouts != g_logouts || (result && number != g_logins)) return;
         // If no answer comes, the login is tried again, because joins wait for it. The network may be broken,
         // and that may also be the reason why the library has asked for a new login.
-        if (result == sim::kNoAnswer && number == g_logins) return LogInTo(account);
-        Library::SetLoginResult(static_cast<int>(result));
-        if (result) return;
+        if (result == sim::kNoAnswer) {
+            return LoginServers::After(pause, [=] {
+                const bool isNeeded = logouts == g_logouts && number == g_logins;
+                if (isNeeded) LogInTo(account, tell, std::min(pause * 2, kLongestPause));
+            });
+        }
+        if (result) {
+            // The next attempt would be refused as well, so joins must not wait for it.
+            if (!g_hasToken) g_isLoggedIn = false;
+            Library::SetLoginResult(SDKERR_LOGIN_REFUSED_FOR_GOOD);
+            if (tell) tell(result);
+            return;
+        }
+        g_hasToken = true;
+        Library::SetLoginResult(0);
         tagQvoAccountInfo self{};
         Put(self.account, account.number);
         Put(self.uuid, account.userId);
@@ -122,6 +143,7 @@ void LogInTo(const Account& account) {
         Library::ConfigAndRegisterSip(login);
         Library::setYelLoginStatus(QVO_YEL_STATUS_LOGGED_IN);
         Library::SetSipStatus(tagQvoRegisterStateType{1});
+        if (tell) tell(0);
     });
 }
 
@@ -326,16 +348,14 @@ ClientLogin::~ClientLogin() {
     Library::InitAndSetSipCallback(nullptr);
 }
 
-void ClientLogin::LogIn() {
-    LogInTo(CurrentAccount());
+void ClientLogin::LogIn(std::function<void(uint32_t result)> tell) {
+    LogInTo(CurrentAccount(), tell);
 }
 
 void ClientLogin::LogOut() {
-    g_isLoggedIn = false;
+    g_isLoggedIn = g_hasToken = false;
     ++g_logouts;
-    Library::CleanLoginResult();
     Library::NotifyLogOut(false);
-    Library::resetWssDestoryAndStatus();
 }
 
 void ClientLogin::OnLoginEvent(unsigned int event, int param, int, void* record, int) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 struct ClientAccount {
@@ -26,8 +27,10 @@ public:
     ClientLogin(const ClientLogin&) = delete;
     ClientLogin& operator=(const ClientLogin&) = delete;
 
-    /// Joins that were started earlier go on when the servers have answered.
-    void LogIn();
+    /// Joins that were started earlier go on when the servers have answered. Then `tell` gets the result, on
+    /// a thread of the login: 0, or why the servers have refused the account. After a refusal, the login is
+    /// not tried again by itself.
+    void LogIn(std::function<void(uint32_t result)> tell = {});
     void LogOut();
 
 private:

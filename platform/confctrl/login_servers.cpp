@@ -87,4 +87,8 @@ void LoginServers::CheckSlider(uint32_t pointX, Answer<> answer) {
     Ask(Operation("check_slider", pointX), answer, Succeed);
 }
 
+void LoginServers::After(milliseconds time, std::function<void()> work) {
+    sim::After(time, std::move(work));
+}
+
 }  // namespace sim

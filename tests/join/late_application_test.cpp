@@ -9,6 +9,7 @@
 #include "qvo/service/conf_mgr.h"
 #include "qvo/service/conf_share.h"
 #include "qvo/service/conf_state.h"
+#include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
 #include "sim/nmx.h"
 #include "support/engines.h"
@@ -17,6 +18,7 @@
 namespace {
 
 using testing::Contains;
+using testing::ElementsAre;
 using testing::IsSupersetOf;
 using Status = tagCONFCTRL_S_CONF_STATUS;
 
@@ -257,6 +259,47 @@ TEST_P(LateApplication, HearsWhatTheUserWaitsFor) {
     }
 }
 
+/// The application opens its window, and registers the objects, when the user is in the conference. The next
+/// window replaces them.
+TEST_P(LateApplication, HearsWhichDevicesAreOpenAndWhatIsShared) {
+    const auto statesForWindow = [&] {
+        Service().GetDeviceMgr()->SetConfDeviceNotifyCallback(&application);
+        Service().GetConfShare()->SetPrivateConfShareResultCallback(&application);
+        Service().GetConfShare()->SetPrivateConfShareNotifyCallback(&application);
+        std::vector<std::string> heard = Heard();
+        std::erase_if(heard, [](const auto& text) { return text.starts_with("OnAlgoAbilityChanged"); });
+        return heard;
+    };
+    const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+    for (const bool sharesOverEngine : {false, GetParam() == sim::MediaEngine::Nmx}) {
+        SCOPED_TRACE(sharesOverEngine);
+        sim::Conference conf =
+            world.AddConference({.engine = GetParam(), .sharesOverEngine = sharesOverEngine});
+        Ignore<IQvoConfDeviceNotifyCallback, IQvoPrivateConfShareResultCallback,
+               IQvoPrivateConfShareNotifyCallback>();
+        EXPECT_EQ(qvo_conf_join_by_confid(conf.Id().c_str(), "", &open), 0);
+        OutcomesAfter(std::chrono::seconds(1));
+        conf.Join("Anna").StartShare();
+        OutcomesAfter(std::chrono::seconds(1));
+        Heard();
+        const auto inConf = testing::StartsWith("OnShareConfJoinNotify 0");
+        const std::string shared =
+            sharesOverEngine ? "OnAuxDataSharingListNotify [1]" : "OnDataSharingNotify {}";
+        EXPECT_THAT(statesForWindow(), ElementsAre("OnCameraStateNotify 1", "OnMicStateNotify 1",
+                                                   "OnSpeakerStateNotify 1", inConf, shared));
+
+        qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
+        EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+        OutcomesAfter(std::chrono::seconds(1));
+        Heard();
+        std::vector<std::string> states = statesForWindow();
+        EXPECT_THAT(states, IsSupersetOf({"OnMicStateNotify 0", "OnStartDataShareNotify 0  {}"}));
+        qvo_conf_leave_conf();
+        Heard();
+        EXPECT_THAT(statesForWindow(), testing::IsEmpty());
+    }
+}
+
 /// While the object is missing, the application can still ask.
 TEST_P(LateApplication, CanAskForTheListsWithoutAnObject) {
     sim::Conference conf = world.AddConference(
@@ -400,20 +443,29 @@ TEST_P(LateApplication, GetsTheListOfWaitingParticipants) {
 
 /// The application opens another window whenever the user's status changes.
 TEST_P(LateApplication, CanRegisterAgainInsideACallback) {
-    struct Window : IQvoConfStateNotifyCallback {
+    struct Window : IQvoConfStateNotifyCallback, IQvoConfDeviceNotifyCallback {
         void OnJoinStatusChanged(QVOSDK::tagJoinStatusType) override {
             if (++told == 100) return;  // an endless loop
             Service().GetConfState()->SetConfStateNotifyCallback(nullptr);
             Service().GetConfState()->SetConfStateNotifyCallback(this);
         }
+        void OnSpeakerStateNotify(int) override {
+            if (++speakerTold == 100) return;
+            Service().GetDeviceMgr()->SetConfDeviceNotifyCallback(nullptr);
+            Service().GetDeviceMgr()->SetConfDeviceNotifyCallback(this);
+        }
         int told = 0;
+        int speakerTold = 0;
     } window;
     Service().GetConfState()->SetConfStateNotifyCallback(&window);
+    Service().GetDeviceMgr()->SetConfDeviceNotifyCallback(&window);
     world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
     sim::Settle();
     EXPECT_EQ(window.told, 1);
+    EXPECT_EQ(window.speakerTold, 2);  // by the join, and as a new object
     Service().GetConfState()->SetConfStateNotifyCallback(nullptr);
+    Service().GetDeviceMgr()->SetConfDeviceNotifyCallback(nullptr);
 }
 
 /// The application opens another window while the library rejoins the conference.

@@ -74,7 +74,7 @@ const Report kReports[] = {
     {"OnAttendeeListChanged [1 2]", kOthers, kOthers},
     {"OnAttendeeListChanged [1]", kCreation, kCreation},
     {"OnConfAttendeeSizeChanged {}"},
-    {"OnVideoNameChanged 1 User"},
+    {"OnVideoNameChanged 1 Olivia"},
     {"OnVideoStreamTypeChanged 1 1"},
     {"OnVideoAttendeeListChanged [1 2]", kOthers, kOthers},
     {"OnMeetingInfoChanged {}"},

@@ -169,9 +169,43 @@ TEST_F(Guest, StaysOutAfterLeavingBeforeTheLogin) {
     SdkPrivateCallConfManager::EnterAnonymouseConf(found);
     EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_FALSE(conf.User().IsWaiting());
-    EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(1min), IsEmpty());
     SdkPrivateCallConfManager::EnterAnonymouseConf(found);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
+/// The client hears late that the user has given up a link, and the link named no conference. Only the link
+/// that the user has clicked last may lead into a conference.
+TEST_F(Guest, StaysOutOfTheConferenceOfALinkGivenUp) {
+    const sim::Conference other = world.AddConference({.id = "2", .hasWaitingRoom = true});
+    const auto click = [&](const char* confId) {
+        world.LoseNext("anonymous_conf");
+        tagQvoLinkConfInfo link{.isOpenCam = 1, .isOpenMic = 1};
+        CopyText(link.confId, confId);
+        EXPECT_EQ(qvo_conf_link_enter_conf(&link), SDKERR_SUCCESS);
+        Outcomes();
+    };
+    const auto enter = [&](const char* confId) {
+        tagQvoOneKeyEnterConfParam found{};
+        CopyText(found.confId, confId);
+        found.confServerType = 1;
+        SdkPrivateCallConfManager::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_SUCCESS, {});
+        SdkPrivateCallConfManager::EnterAnonymouseConf(found);
+    };
+    click("");
+    qvo_conf_leave_conf();
+    OutcomesAfter(2s);
+    enter("1");
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    click("2");
+    enter("1");
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    enter("2");
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(other.User().IsWaiting());
+    enter("1");
+    EXPECT_THAT(application.Heard(), Not(Contains(StartsWith("OnAnonyJoinConfLogoutNotify"))))
+        << "the guest's login is needed in this conference";
 }
 
 /// A client may log the guest in although the guest has left meanwhile.

@@ -280,12 +280,95 @@ TEST_F(Login, LogoutRemovesTheUsersName) {
         return conf.User().Name();
     };
     tagQvoNameInfo name{};
-    CopyText(name.confName, "Olivia");
+    CopyText(name.confName, "Ada");
     EXPECT_EQ(qvo_conf_set_selfinfo(&name), SDKERR_SUCCESS);
-    EXPECT_EQ(nameInConference(), "Olivia");
+    EXPECT_EQ(nameInConference(), "Ada");
     login.LogOut();
     Outcomes();
-    EXPECT_NE(nameInConference(), "Olivia") << "the next account must not get the name of the last one";
+    EXPECT_EQ(nameInConference(), "Olivia") << "the next account has the name of its own login";
+}
+
+/// The application has to ask for the password, and a join must not wait for another attempt.
+TEST_F(Login, TellsTheApplicationThatTheAccountIsRefused) {
+    world.AddConference({.id = "1"});
+    const tagQvoConfAdvanceSet devices{};
+    std::atomic<uint32_t> told = 7;
+    const auto logIn = [&] {
+        login.LogIn([&](uint32_t result) { told = result; });
+        sim::Settle();
+    };
+    world.FailNext("log_in", sim::kWrongPassword);
+    logIn();
+    EXPECT_EQ(told, sim::kWrongPassword);
+    qvo_conf_join_by_confid("1", "", &devices);
+    EXPECT_THAT(OutcomesAfter(1s), testing::SizeIs(1));
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(world.Calls("log_in").size(), 1u);
+    logIn();
+    EXPECT_EQ(told, 0u);
+    EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkConnected);
+}
+
+/// Without a network, a failure may come at once.
+TEST_F(Login, IsRepeatedAfterGrowingPausesWithoutAnAnswer) {
+    for (int i = 0; i < 9; ++i) world.FailNext("log_in", sim::kNoAnswer);
+    LogIn();
+    std::vector<size_t> attempts;
+    for (const auto time : {0s, 1s, 2s, 57s, 60s, 60s, 60s}) {
+        for (auto second = 0s; second < time; ++second) OutcomesAfter(1s);
+        attempts.push_back(world.Calls("log_in").size());
+    }
+    EXPECT_THAT(attempts, ElementsAre(1, 2, 3, 6, 7, 8, 9));
+    for (int i = 0; i < 60; ++i) OutcomesAfter(1s);
+    EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkConnected);
+}
+
+/// While the last login holds, or when no account is logged in any more, no login is worth waiting for.
+TEST_F(Login, JoinDoesNotWaitForARenewalOrAfterALogout) {
+    world.AddConference({.id = "1"});
+    const tagQvoConfAdvanceSet devices{};
+    LogIn();
+    world.LoseNext("log_in");
+    sim::NotifyAccount<CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_TOKEN>(5);
+    sim::Settle();
+    EXPECT_EQ(world.Calls("log_in").size(), 2u);
+    EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    qvo_conf_leave_conf();
+    login.LogOut();
+    Outcomes();
+    qvo_conf_join_by_confid("1", "", &devices);
+    EXPECT_THAT(OutcomesAfter(1s), testing::SizeIs(1));
+}
+
+/// The call may have been on its way when the account logged out.
+TEST_F(Login, CallsForTheLastAccountDoNotRing) {
+    sim::Conference conf = world.AddConference({.id = "1"});
+    LogIn();
+    login.LogOut();
+    Outcomes();
+    EXPECT_EQ(oko_confctrl_get_confctrl_status(), 0u);
+    conf.CallUser("Olivia");
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), IsEmpty());
+    EXPECT_EQ(world.Calls("reject_conf").size(), 1u);
+}
+
+/// A client may tell the state of the gateway only by its own function, and the engine only with the login.
+TEST_F(Login, CreationGoesOnWhenTheGatewayIsLoggedIn) {
+    LogIn();
+    Sites sites;
+    sites.login->confMode = QVOSDK::CONF_SERVER_NMX;
+    sites.Add("home");
+    SdkPrivateCallConfManager::NotifyLogOut(false);
+    sites.Report();
+    SdkPrivateCallConfManager::DistributeCorpResource({.isVideo = 1});
+    tagQvoCreateConfInfo info{.mediaType = 17};
+    EXPECT_EQ(qvo_conf_create_conf(&info), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    SdkPrivateCallConfManager::setYelLoginStatus(QVO_YEL_STATUS_LOGGED_IN);
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
 }
 
 TEST_F(Login, ConnectsToThePreferredOrTheNamedSite) {

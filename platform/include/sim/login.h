@@ -31,6 +31,9 @@ public:
     static void GetSlider(Answer<std::string, std::string> answer);
     /// check_slider: checks where the user has put the piece of the puzzle.
     static void CheckSlider(uint32_t pointX, Answer<> answer);
+
+    /// No operation, but the client's timer: calls `work` after this time.
+    static void After(milliseconds time, std::function<void()> work);
 };
 
 }  // namespace sim
