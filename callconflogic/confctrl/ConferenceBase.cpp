@@ -255,6 +255,7 @@ void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
 /// Only the audience has a pause. So for the user it also begins or ends with a change of role.
 void ConferenceBase::FollowPause() {
     const bool isInBreak = IsPausedForAudience();
+    if (isInBreak) CloseMicInPause();
     // A user who watches the live stream has no media room, and sees the pause in the stream.
     if (!m_confInfo.m_isRoomJoined || std::exchange(m_isInPause, isInBreak) == isInBreak) return;
     LOG(Info) << "isInBreak:" << isInBreak;
@@ -270,6 +271,15 @@ void ConferenceBase::FollowPause() {
         if (!m_engine.isCollaborating()) GetDataConfParam();
         CurrentRejoin().RestoreVideos();
     }
+}
+
+/// Participants do not hear the audience of a paused webinar. A user who was let speak opens the microphone
+/// again after the pause; the library does not.
+void ConferenceBase::CloseMicInPause() {
+    const DeviceState& devices = GetDevices();
+    if (!devices.m_micDetail.IsToStayOpen() && !devices.m_devicesToReopen.HasMic()) return;
+    CallConfController::GetInstance().MuteSelf(1, 0);
+    CurrentWishes().isMicOpenedByUser = false;
 }
 
 /// The engine may still be silent from an earlier room.

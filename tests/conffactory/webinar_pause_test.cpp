@@ -85,6 +85,26 @@ TEST_P(WebinarPause, HidesVideosThatWereShownBefore) {
     EXPECT_FALSE(world.LastCall("setupAllRemoteView"));
 }
 
+/// During the pause the panelists speak among themselves.
+TEST_P(WebinarPause, HidesTheSubtitles) {
+    sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
+    sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("5");
+    Outcomes();
+    EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
+    for (const uint32_t isPaused : {0, 1, 0}) {
+        webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, isPaused);
+        sim::Settle();
+        application.Heard();
+        anna.Subtitle("Hello");
+        sim::Settle();
+        const auto isSubtitle = [](const std::string& report) {
+            return report.find("Subtitle") != report.npos;
+        };
+        EXPECT_EQ(std::ranges::count_if(application.Heard(), isSubtitle), isPaused ? 0 : 2);
+    }
+}
+
 TEST_P(WebinarPause, IsReportedToAUserMovedToTheAudience) {
     sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
     sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
