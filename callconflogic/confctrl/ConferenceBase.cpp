@@ -241,7 +241,9 @@ tagSDKERR ConferenceBase::PauseConf(uint32_t isPause) {
 void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
     ConfStatus& status = m_confInfo.confStatus;
     LOG(Info) << "isPause:" << status.isPaused << ", newPauseState:" << isPaused;
-    status.isPaused = isPaused;
+    // The event of a pause is meant for the audience, and names no conference. For other users only the lists
+    // count, which store the state themselves.
+    if (status.confRole == QVOSDK::CONF_ROLE_AUDIENCE) status.isPaused = isPaused;
     // If the outcome of the join is still due, it reports the pause.
     QVOSDK::tagJoinStatusType& joinStatus = m_confInfo.joinStatus;
     if (joinStatus == QVOSDK::JOIN_STATUS_IN_CONF || joinStatus == QVOSDK::JOIN_STATUS_PAUSED)
