@@ -9,12 +9,15 @@
 
 #include "msgcenter/ConfOfEvent.h"
 #include "msgcenter/EngineFollower.h"
+#include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "people/DeviceDetails.h"
+#include "qvo/notifications.h"
+#include "qvo/result_codes.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/Copy.h"
 #include "util/Log.h"
@@ -175,8 +178,8 @@ void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {
     }
     // A digital human without a voice does not replace the interpreter's sound. The interpreter still sees
     // the texts of its room.
-    DigitalHumanServer* const next =
-        room->ttsVoiceAssetId.empty() ? nullptr : GenerateAvaTrixServerObj(room->driveType);
+    const bool hasVoice = !room->ttsVoiceAssetId.empty() && !CurrentWishes().isSpeechServiceMissing;
+    DigitalHumanServer* const next = hasVoice ? GenerateAvaTrixServerObj(room->driveType) : nullptr;
     next && !IsLocalSpeaker() ? EndServerTask() : StopTask();  // the next digital human goes on speaking
     m_curTaskInfo = *room;
     m_server = next;
@@ -221,6 +224,16 @@ void DigitalHumanMgr::StopTask() {
     EndServerTask();
 }
 
+/// The user interprets without a digital human from now on. Participants hear the user only after the user
+/// has opened the microphone again.
+void DigitalHumanMgr::HandleNoService() {
+    if (!IsLocalSpeaker()) CurrentWishes().isMicOpenedByUser = false;  // StopTask closes it in any case
+    StopTask();
+    CurrentWishes().isSpeechServiceMissing = true;
+    HandleInterpreterBindAvaTrixRoom();
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, SDKERR_DIGITAL_HUMAN);
+}
+
 /// If the library has opened the microphone for the digital human, it is closed again. Otherwise all
 /// participants would hear the user.
 void DigitalHumanMgr::CloseMicOfVoice() {
@@ -242,7 +255,9 @@ void DigitalHumanMgr::EndTask() {
     LOG(Info) << "End of interpretation or cancel interpret identity";
     StopTask();
     // The user goes on interpreting after a rejoin.
-    if (!CurrentRejoin().m_isRejoinConf) m_tts.EndInterpretation();
+    if (CurrentRejoin().m_isRejoinConf) return;
+    m_tts.EndInterpretation();
+    CurrentWishes().isSpeechServiceMissing = false;
 }
 
 void DigitalHumanMgr::LeaveConf() {

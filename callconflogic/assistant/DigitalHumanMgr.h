@@ -62,6 +62,7 @@ private:
     DigitalHumanServer* GenerateAvaTrixServerObj(int32_t driveType);
     void DigitalHumanStartTask(const ConfInfoRecord& conf);
     void StopTask();
+    void HandleNoService();
     void CloseMicOfVoice();
     void EndServerTask();
     void HandleResetZavoDriveNotify(const OkoMsgData&);
@@ -80,7 +81,7 @@ private:
     bool m_areGroupsNew = false;  // not searched yet, because the user's account is not known
     SelfInterpreterInfo m_selfInterpreter;
     DigitalHumanTaskInfo m_curTaskInfo;  // the room in use
-    DigitalHumanTTS m_tts;
+    DigitalHumanTTS m_tts{[this] { HandleNoService(); }};
     DigitalHumanServer* m_server = nullptr;  // the running task, if any
     // Speakers who have an interpreter of their own.
     std::set<std::string, std::less<>> m_privateInterpreters;

@@ -1,5 +1,7 @@
 #include "assistant/DigitalHumanServer.h"
 
+#include <utility>
+
 #include "oko_confctrl/server_operations.h"
 #include "util/Copy.h"
 #include "util/Log.h"
@@ -9,9 +11,9 @@ void DigitalHumanTaskInfo::TakeSpeech(const tagCONFCTRL_S_MODIFY_ZAVO_INFO& chan
     if (change.ttsVolume >= 0) ttsVolume = change.ttsVolume;
 }
 
-DigitalHumanServer::DigitalHumanServer()
+DigitalHumanServer::DigitalHumanServer(std::function<void()> giveUp)
     : m_reconnector(TaskReconnector::TASK_DIGITAL_HUMAN, false,
-                    {[this] { StopTask(); }, [this] { GetToken(); }}) {}
+                    {[this] { StopTask(); }, [this] { GetToken(); }, std::move(giveUp)}) {}
 
 void DigitalHumanServer::StartTask(const DigitalHumanTaskInfo& room, uint32_t confHandle,
                                    const std::string& drivenAccount, int32_t interpreterType) {

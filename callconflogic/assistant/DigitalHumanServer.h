@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <initializer_list>
 #include <string>
 
@@ -50,7 +51,8 @@ public:
 protected:
     enum DriveState : int32_t { DRIVE_SPEAKING = 0, DRIVE_SILENT = 1 };
 
-    DigitalHumanServer();
+    /// `giveUp` ends the task, because its service cannot be reached.
+    explicit DigitalHumanServer(std::function<void()> giveUp);
     bool IsRunning() const { return m_confHandle != 0; }
     bool IsLocalSpeaker() const { return m_interpreterType == kLocalSpeaker; }
     /// Reports the state to the servers if it is new to them.

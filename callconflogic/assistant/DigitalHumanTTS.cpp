@@ -47,6 +47,7 @@ void DigitalHumanTTS::HandleGetZavoTtsTokenResult(const OkoMsgData& msg) {
         return;
     }
     CreateTtsChat(accessToken);
+    if (!IsRunning()) return;  // the link was refused once too often, and the task has been given up
     // The servers could call any user an interpreter, so the user must have accepted the task. The microphone
     // is switched only once. If a task starts again, or another one starts, the microphone stays as the user
     // has set it since.
@@ -79,6 +80,7 @@ void DigitalHumanTTS::CreateTtsChat(const SecretText& accessToken) {
 
 void DigitalHumanTTS::HandleTTSWebsocketStatusNotify(const OkoMsgData& msg) {
     const char* errorType = m_reconnector.HandleSocketStatus(msg);
+    m_voice.SetReady(msg.param1 == 0 && !m_reconnector.IsReconnected());
     AddAiInterpretEvent(static_cast<int32_t>(msg.param1),
                         {{"stage", "socketStatus"}, {"errorType", errorType}});
 }
@@ -86,6 +88,7 @@ void DigitalHumanTTS::HandleTTSWebsocketStatusNotify(const OkoMsgData& msg) {
 void DigitalHumanTTS::StopTask() {
     LOG(Info) << "start";
     oko_confctrl_stop_tts_wss();
+    m_voice.SetReady(false);
     ReportAvaTrixDriveState(DRIVE_SILENT);
     m_textDriveTimes.clear();
     DropSpeech();

@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "assistant/DigitalHumanServer.h"
@@ -14,6 +15,8 @@
 /// Lets a service turn texts into speech. The digital human's voice brings the speech into the conference.
 class DigitalHumanTTS final : public DigitalHumanServer {
 public:
+    explicit DigitalHumanTTS(std::function<void()> giveUp) : DigitalHumanServer(std::move(giveUp)) {}
+
     DigitalHumanVoice& Voice() { return m_voice; }
 
     void SetText(const std::string& text) override;

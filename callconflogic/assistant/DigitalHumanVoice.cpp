@@ -24,6 +24,7 @@ void DigitalHumanVoice::MixAvaTrixTtsData(Place place, const sorvik::nmx::SRTCAu
     m_sampleRate = frame.sampleRate;
     const DeviceManager& devices = DeviceManager::GetInstance();
     if (place == MICROPHONE && !devices.m_micDetail.IsOpen()) return;
+    if (place == LOUDSPEAKER && !m_isReady && !m_isSpeaking) return;  // the last speech is still heard
     if (m_frameCount++ % kLogInterval == 0) {
         LOG_FREQUENT(Info) << "audioFrame.sampleRate = " << frame.sampleRate
                            << ", audioFrame.dataLen = " << frame.dataLength

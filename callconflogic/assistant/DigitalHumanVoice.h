@@ -21,6 +21,10 @@ public:
     // ---- Logic thread ----
     void SpeakInto(Place place);
     bool IsFor(Place place) const { return m_place == place; }
+    /// Whether there is a link to the speech service. Without one, a user to whom the digital human speaks
+    /// hears the conference. The sound of the microphone is replaced all the same: the user does not expect
+    /// to be heard.
+    void SetReady(bool isReady) { m_isReady = isReady; }
     /// After this time without speech, the digital human counts as silent.
     void SetSilenceTime(uint32_t milliseconds) { m_digitalSilenceTime = milliseconds; }
     void SetSpeaking(bool isSpeaking);
@@ -35,6 +39,7 @@ private:
     void HandleFrameMixed(bool hasTTSAudio);
 
     std::atomic<Place> m_place{NOWHERE};
+    std::atomic<bool> m_isReady{false};
     std::atomic<uint32_t> m_digitalSilenceTime{5000};
     std::atomic<bool> m_isSpeaking{false};
     std::atomic<uint32_t> m_sampleRate{0};

@@ -14,8 +14,7 @@ TaskReconnector::TaskReconnector(TaskType taskType, bool isInfiniteRetry, Task t
               }),
       m_answerLimit("TaskReconnector::AwaitService", [this] {
           LOG(Error) << "no answer, reconnect, m_taskType = " << m_taskType;
-          // The user's own connection may be the cause. That is no reason to leave the conference.
-          m_maxCnt = kRetries;
+          m_wasServiceMissing = true;
           ReConnect(kUsualDelay);
       }) {}
 
@@ -23,6 +22,10 @@ void TaskReconnector::ReConnect(uint32_t retryDelaySeconds) {
     if (m_timer.IsRunning() || m_hasGivenUp) {
         LOG(Info) << "m_isInRetry true, so return, m_taskType = " << m_taskType;
         return;
+    }
+    if (m_maxCnt == 0 && !m_isInfiniteRetry && m_wasServiceMissing) {
+        LOG(Error) << "the service cannot be reached, give up, m_taskType = " << m_taskType;
+        return m_task.giveUp();
     }
     if (m_maxCnt == 0 && !m_isInfiniteRetry) {
         LOG(Error) << "m_maxCnt is 0, leave conf, m_taskType = " << m_taskType;
@@ -43,6 +46,7 @@ void TaskReconnector::StopReconnect() {
     LOG(Info) << "start, m_taskType = " << m_taskType;
     m_maxCnt = kRetries;
     m_isReconnected = false;
+    m_wasServiceMissing = false;
     m_hasGivenUp = false;
     m_timer.Stop();
     m_answerLimit.Stop();
@@ -51,7 +55,7 @@ void TaskReconnector::StopReconnect() {
 void TaskReconnector::AwaitService(int refusal) {
     constexpr uint32_t kLongestWait = 30000;  // milliseconds
     if (refusal) {
-        if (!m_timer.IsRunning()) ++m_maxCnt;  // the service has not been asked, and so has not failed
+        m_wasServiceMissing = true;
         ReConnect(kUsualDelay);
     } else {
         m_timer.Stop();  // the answer to an earlier request came late, and the task goes on with it

@@ -14,9 +14,11 @@ public:
     struct Task {
         std::function<void()> stop;
         std::function<void()> start;
+        std::function<void()> giveUp = nullptr;
     };
     /// Unless the number of retries is infinite, the user leaves the conference when the third retry in a row
-    /// has failed. A failure does not count if the service did not answer or could not be asked.
+    /// has failed. If the service did not answer or could not be asked meanwhile, the task is given up
+    /// instead: the network may be the cause, and that is no reason to leave the conference.
     TaskReconnector(TaskType taskType, bool isInfiniteRetry, Task task);
 
     static constexpr uint32_t kAuthFailDelay = 1;  // seconds
@@ -43,6 +45,7 @@ private:
     const Task m_task;
     uint32_t m_maxCnt = kRetries;
     bool m_isReconnected = false;
+    bool m_wasServiceMissing = false;  // since the task ran last
     bool m_hasGivenUp = false;
     LogicTimer m_timer;
     LogicTimer m_answerLimit;

@@ -9,6 +9,7 @@
 #include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/events.h"
 #include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "people/MemberRecords.h"
 #include "people/People.h"
 #include "people/SortedContainer.h"
@@ -130,6 +131,7 @@ void ConfSpeakers::HandleSubtitleMsgInd(const OkoMsgData& msg) {
         LOG(Error) << "subtitle is nullptr";
         return;
     }
+    if (IsAudienceInPause()) return;
     tagQvoSubtitleInfo info = ToLocal(*subtitle);
     tagQvoMemberInfo speaker{};
     if (GetMemberOrAudienceInfo(info.userId, &speaker)) {

@@ -241,7 +241,9 @@ tagSDKERR ConferenceBase::PauseConf(uint32_t isPause) {
 void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
     ConfStatus& status = m_confInfo.confStatus;
     LOG(Info) << "isPause:" << status.isPaused << ", newPauseState:" << isPaused;
-    status.isPaused = isPaused;
+    // The event of a pause is meant for the audience, and names no conference. For other users only the lists
+    // count, which store the state themselves.
+    if (status.confRole == QVOSDK::CONF_ROLE_AUDIENCE) status.isPaused = isPaused;
     // If the outcome of the join is still due, it reports the pause.
     QVOSDK::tagJoinStatusType& joinStatus = m_confInfo.joinStatus;
     if (joinStatus == QVOSDK::JOIN_STATUS_IN_CONF || joinStatus == QVOSDK::JOIN_STATUS_PAUSED)
@@ -255,6 +257,7 @@ void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
 /// Only the audience has a pause. So for the user it also begins or ends with a change of role.
 void ConferenceBase::FollowPause() {
     const bool isInBreak = IsPausedForAudience();
+    if (isInBreak) CloseMicInPause();
     // A user who watches the live stream has no media room, and sees the pause in the stream.
     if (!m_confInfo.m_isRoomJoined || std::exchange(m_isInPause, isInBreak) == isInBreak) return;
     LOG(Info) << "isInBreak:" << isInBreak;
@@ -270,6 +273,15 @@ void ConferenceBase::FollowPause() {
         if (!m_engine.isCollaborating()) GetDataConfParam();
         CurrentRejoin().RestoreVideos();
     }
+}
+
+/// Participants do not hear the audience of a paused webinar. A user who was let speak opens the microphone
+/// again after the pause; the library does not.
+void ConferenceBase::CloseMicInPause() {
+    const DeviceState& devices = GetDevices();
+    if (!devices.m_micDetail.IsToStayOpen() && !devices.m_devicesToReopen.HasMic()) return;
+    CallConfController::GetInstance().MuteSelf(1, 0);
+    CurrentWishes().isMicOpenedByUser = false;
 }
 
 /// The engine may still be silent from an earlier room.

@@ -124,6 +124,7 @@ private:
     using Report = int(uint32_t confHandle, uint32_t value);
     void ReportAgain(Report* report, uint32_t shown, uint32_t value);
     void FollowPause();
+    static void CloseMicInPause();
     void NotifyConnected();
 
     void GetDataConfParam();

@@ -485,6 +485,12 @@ void Interpretation::HandleTaskDeclined() {
     LeaveTask();
 }
 
+void Interpretation::GiveTaskBack() {
+    constexpr uint32_t kGivenBack = 2;
+    // If this is refused, the task is still the user's, and the next failure gives it back.
+    isTaskGivenBack = oko_confctrl_interpreter_confirm(ConfOwner::Get().GetConfHandle(), kGivenBack) == 0;
+}
+
 void Interpretation::LeaveTask() {
     if (IConference* conf = CurrentConference()) conf->LeaveAllInterpretRoom();
     m_isConfirmedByClient = false;

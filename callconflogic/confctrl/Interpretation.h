@@ -52,6 +52,8 @@ public:
     /// The library has given the task back. The application knows why, so the servers' answer is not
     /// reported.
     bool isTaskGivenBack = false;
+    /// The user is not in the rooms of the task. The servers then list the user as not having accepted it.
+    void GiveTaskBack();
     struct Confirm {
         uint32_t confHandle;  ///< the connection on which it was sent
         bool isAccepted;

@@ -218,14 +218,11 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
     // If the interpreter has chosen other rooms since the task was confirmed, only the rooms tell that the
     // user interprets.
     if (Interpretation::Current().GetIsConfirmedByClient() || LacksInterpreterRoom()) {
-        constexpr uint32_t kGivenBack = 2;
         // The interpreter's other room has failed before, and the task was given back then.
         if (std::exchange(Interpretation::Current().isTaskGivenBack, true)) return;
         LOG(Info) << "LeaveAllInterpretRoom for joinroom failed";
         conf->LeaveAllInterpretRoom();
-        // If this is refused, the task is still the user's, and the next failure gives it back.
-        Interpretation::Current().isTaskGivenBack =
-            oko_confctrl_interpreter_confirm(conf->GetConfDetail().confHandle, kGivenBack) == 0;
+        Interpretation::Current().GiveTaskBack();
         CurrentWishes().languages.reset();  // a rejoin would restore them
         Interpretation::Current().ReportOwnRooms();
         Interpretation::Current().unansweredConfirm.reset();  // the notification below answers it

@@ -85,6 +85,9 @@ struct StayWishes {
     bool isMicOpenedByUser = false;
     /// The user has accepted the task of an interpreter here. It is not enough that the servers say so.
     bool isTaskAcceptedByUser = false;
+    /// The speech service of the digital human could not be reached, so the user interprets without one until
+    /// the task ends.
+    bool isSpeechServiceMissing = false;
     std::vector<QVOSDK::tagGeneralWatchItemParam> videos;
     /// A share that is to start on the next connection.
     std::optional<DataShareParam> share;

@@ -72,6 +72,10 @@ void LeaveTakenRooms(IConference& conf, const tagInterpreterInfo& before, const 
         LOG(Info) << "LeaveListenInterpretRoom for self info changed";
         conf.LeaveStaleListenRoom();
     }
+    // The servers have taken the task away and give it back now, but have kept the confirmation. The user has
+    // left the rooms, and is asked again.
+    if (!before.isInterpreter && before.hasConfirm && now.isInterpreter && now.hasConfirm)
+        Interpretation::Current().GiveTaskBack();
 }
 
 void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,

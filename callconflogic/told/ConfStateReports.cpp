@@ -247,6 +247,22 @@ void FollowScreenShotBan(const Status& now) {
     }
 }
 
+/// The audience waits during a pause, and hosts have to know that they speak to no audience.
+bool IsPauseToTell(const Status& now) {
+    const tagConfRole role = GetTold().selfConfRole;
+    const bool isHost = role == CONF_ROLE_CHAIRMAN || role == CONF_ROLE_COHOST;
+    return now.isPaused && (now.confRole == CONF_ROLE_AUDIENCE || isHost);
+}
+/// HandleIsPause has told the audience already.
+void ComparePause(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
+    const uint32_t isPaused = IsPauseToTell(now);
+    if (report.Keep(note, told.isPaused, isPaused))
+        Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, isPaused);
+}
+void ResumePause(Status& told, const Status& heard, const Status& now) {
+    if (!told.isPaused && !IsPauseToTell(now)) told.isPaused = heard.isPaused;
+}
+
 /// The record's value is not used, because conference control has a newer one.
 void CompareAllowRename(ChangeReport& report, std::string_view note, Status& told, const Status&) {
     const uint32_t isAllowed = oko_confctrl_is_allow_rename();
@@ -302,6 +318,7 @@ constexpr ChangeRow<Status> kRows[] = {
     Change<&Status::isAllowUnmute, &IQvoConfStateNotifyCallback::OnConfIsAllowUnmuteChanged>(),
     Change<&Status::isLocked, &TellWithEvent<&IQvoConfStateNotifyCallback::OnConfIsLockedChanged,
                                              &ConfEventNotifier::NotifyLockState>>(", OnConfIsLockedChanged"),
+    {", OnConfIsPausedChanged:", &ComparePause, &ResumePause},
     Change<&Status::isShareLocked, &IQvoConfStateNotifyCallback::OnConfIsShareLockedChanged>(),
     Change<&Status::interruptSharePermission,
            &TellIsOne<&IQvoConfStateNotifyCallback::OnInterruptSharePermissionChanged>>(),
@@ -424,8 +441,6 @@ void EndInterpretationAndRecordings(const Status& heard) {
 void TellWhatEnded(const Status& heard, const Status& now) {
     Told& told = GetTold();
     if (told.IsRtc()) EndInterpretationAndRecordings(heard);
-    if (heard.isPaused && !CallbackToQvosdkHelper::GetConfIsPaused())
-        Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, 0);
     if (heard.forbiddenOpenCamera && !now.forbiddenOpenCamera) {
         Tell(&IQvoConfStateNotifyCallback::OnConfOnlyAllowOpenCameraChanged, 0);
     }
@@ -487,10 +502,13 @@ void CallbackToQvosdkHelper::HandleIsPause(uint32_t isPaused) {
     Told& told = GetTold();
     // A user who has joined while the webinar was paused was told so by the join status alone.
     const uint32_t wasPaused = told.Status().isPaused || told.detail.joinStatus == JOIN_STATUS_PAUSED;
-    if (wasPaused == isPaused) return;
-    LOG(Info) << "isPaused: " << isPaused;
-    told.KeepReported(&Status::isPaused, isPaused);
-    Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, isPaused);
+    if (wasPaused != isPaused) {
+        LOG(Info) << "isPaused: " << isPaused;
+        told.KeepReported(&Status::isPaused, isPaused);
+        Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, isPaused);
+    } else if (!isPaused || told.detail.joinStatus != JOIN_STATUS_IN_CONF) {
+        return;  // otherwise a host, who knew of the pause, is in the audience by now
+    }
     // the user's role may be reported later
     if (told.selfConfRole == CONF_ROLE_AUDIENCE || IsAudienceInPause() ||
         told.detail.joinStatus == JOIN_STATUS_PAUSED) {

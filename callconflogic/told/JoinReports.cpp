@@ -162,10 +162,9 @@ void TellConfOnJoining(const ConfInfoRecord& conf) {
         LOG(Info) << "OnJoinConfSuccess, allowAudience:" << conf.allowAudience;
         Tell(&IQvoConfStateNotifyCallback::OnConfIsAllowAudienceJoinChanged, conf.allowAudience);
     }
-    // A conference is paused for its audience only. If the attendee list came first, `confStatus.isPaused`
-    // may be set for other users as well.
-    const uint32_t isPaused = conf.confStatus.isPaused && conf.confStatus.confRole == CONF_ROLE_AUDIENCE;
-    if (told.Status().isPaused != isPaused) {
+    // The answer to the join tells only the audience of a pause. For other users the first list does.
+    const uint32_t isPaused = conf.confStatus.isPaused;
+    if (conf.confStatus.confRole == CONF_ROLE_AUDIENCE && told.Status().isPaused != isPaused) {
         told.KeepReported(&ConfStatus::isPaused, isPaused);
         LOG(Info) << "OnJoinConfSuccess, isPause:" << isPaused;
         Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, isPaused);

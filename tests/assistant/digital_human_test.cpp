@@ -724,24 +724,82 @@ TEST_F(DigitalHuman, LeavesTheConferenceAfterFourFailures) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
-/// A firewall may let the conference through, but not the link to the speech service.
-TEST_F(DigitalHuman, KeepsTheUserInTheConferenceWithoutTheSpeechService) {
-    for (int i = 0; i < 6; ++i) world.FailNext("start_tts_wss", 7);
-    StartTask();
-    for (int i = 0; i < 5; ++i) {
-        OutcomesAfter(30s);
-        OutcomesAfter(60s);
+/// A firewall may let the conference through, but not the link to the speech service. The user has to know
+/// that no participant hears the translation.
+TEST_F(DigitalHuman, LeavesTheInterpretationToTheUserWithoutTheSpeechService) {
+    const auto tenMinutes = [this] {
+        for (int i = 0; i < 20; ++i) OutcomesAfter(30s);
+    };
+    const struct {
+        const char* what;
+        std::function<void()> fail;
+    } kFailures[] = {
+        {"no link", [&] { world.FailNext("start_tts_wss", 7); }},
+        {"refused link", [&] { world.RefuseNext("start_tts_wss", 5); }},
+        {"no token", [&] { world.LoseNext("get_avatrix_tts_token"); }},
+    };
+    for (const auto& [what, fail] : kFailures) {
+        for (const bool isMicOpenedByUser : {false, true}) {
+            SCOPED_TRACE(what);
+            MuteMic(!isMicOpenedByUser);
+            for (int i = 0; i < 4; ++i) fail();
+            world.ClearCalls();
+            StartTask();
+            tenMinutes();
+            EXPECT_EQ(Count("get_avatrix_tts_token"), 4u);
+            EXPECT_FALSE(IsMicOpen());
+            MuteMic(false);
+            EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+            OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+            OutcomesAfter(5s);
+            StartTask();
+            EXPECT_TRUE(OwnVoice::IsHeardIn(conf)) << "after a break";
+
+            // The next task may have a digital human again.
+            conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 0);
+            sim::Settle();
+            Interpret();
+            StartTask();
+            EXPECT_EQ(Record(1), (Heard{.silent = 1}));
+            TellInterpreters({});
+            TellRooms({});
+        }
     }
-    EXPECT_EQ(Count("start_tts_wss"), 6u);
-    EXPECT_TRUE(conf.User().IsPresent());
 }
 
-TEST_F(DigitalHuman, KeepsTheUserInTheConferenceAfterRefusals) {
-    for (int i = 0; i < 6; ++i) world.RefuseNext("start_tts_wss", 5);
+TEST_F(DigitalHuman, ReportsThatTheSpeechServiceCannotBeReached) {
+    for (int i = 0; i < 4; ++i) world.FailNext("start_tts_wss", 7);
     StartTask();
-    for (int i = 0; i < 5; ++i) OutcomesAfter(60s);
-    EXPECT_EQ(Count("start_tts_wss"), 6u);
-    EXPECT_TRUE(conf.User().IsPresent());
+    std::vector<std::string> heard;
+    for (int i = 0; i < 20; ++i) {
+        sim::Settle();
+        sim::Clock::Advance(30s);
+        sim::Settle();
+        std::ranges::copy(application.Heard(), std::back_inserter(heard));
+    }
+    EXPECT_THAT(heard,
+                testing::IsSupersetOf({"OnMicStateNotify 0", "OnInterpreterConfirmResult 420000008 "}));
+}
+
+/// Without a link to the speech service, an interpreter to whom the digital human speaks hears the
+/// conference.
+TEST_F(DigitalHuman, LetsTheUserHearTheConferenceWithoutTheSpeechService) {
+    const auto tellLink = [](uint32_t status) {
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_TTS_WEBSOCKT_STATUS_NOTIFY, status);
+        sim::Settle();
+    };
+    qvo_media_set_speaker_switch(1);
+    world.FailNext("start_tts_wss", 7);
+    StartTask(3);
+    EXPECT_EQ(Play(1), (Heard{.own = 1}));
+    tellLink(0);
+    EXPECT_EQ(Play(1), (Heard{.silent = 1}));
+    Answer("0", Speech(3200));  // ten frames
+    tellLink(7);
+    EXPECT_EQ(Play(11), (Heard{.silent = 1, .speech = 10})) << "the speech that has come is heard";
+    Play(500);
+    sim::Settle();
+    EXPECT_EQ(Play(1), (Heard{.own = 1}));
 }
 
 TEST_F(DigitalHuman, UsesPort443WhenTheAddressHasNoPort) {

@@ -500,6 +500,25 @@ TEST_F(Languages, UserLeavesTheRoomsOfATaskTakenAway) {
     EXPECT_THAT(Calls("leaveRoomById"), testing::UnorderedElementsAre("de", "fr"));
 }
 
+/// The servers take the task away and give it back, and keep the confirmation. The user has left the rooms
+/// meanwhile, and must not be listed as an interpreter.
+TEST_F(Languages, UserIsAskedAgainForATaskThatComesBack) {
+    sim::Participant user = conf.User();
+    BeginToInterpret();
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 0);
+    sim::Settle();
+    application.Heard();
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    EXPECT_FALSE(user.Record().hasConfirm);
+    EXPECT_EQ(application.Last<QVOSDK::tagInterpreterInfo>().interpreterState, 1u);
+    EXPECT_THAT(application.Heard(),
+                testing::Not(testing::Contains(testing::StartsWith("OnInterpreterConfirmResult"))));
+    world.ClearCalls();
+    BeginToInterpret();
+    EXPECT_THAT(Calls("joinRoom"), testing::UnorderedElementsAre("de", "fr"));
+}
+
 /// The user loses the task during a rejoin, and the first list after the break tells it.
 TEST_F(Languages, UserLeavesTheRoomsOfATaskTakenAwayDuringRejoin) {
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);

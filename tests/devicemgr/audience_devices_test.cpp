@@ -152,6 +152,52 @@ TEST_P(AudienceDevices, MissingCameraStaysReported) {
     EXPECT_EQ(webinar.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), uint32_t{kNoCamera});
 }
 
+/// The panelists do not hear the audience during the pause, however it begins.
+TEST_P(AudienceDevices, MicrophoneStaysClosedWhileTheWebinarIsPaused) {
+    const auto pause = [this](bool isPaused) {
+        EXPECT_EQ(oko_confctrl_pause_conf(host.Handle(), isPaused), 0);
+        sim::Settle();
+    };
+    const struct {
+        const char* what;
+        std::function<void()> begin;
+    } kPauses[] = {
+        {"while the user speaks", [&] { pause(true); }},
+        {"before the user may speak",
+         [&] {
+             LetSpeak(false);
+             pause(true);
+             LetSpeak(true);
+         }},
+        {"during a break",
+         [&] {
+             world.DelayNext("join_conf", 3s);
+             OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+             pause(true);
+             OutcomesAfter(5s);
+         }},
+        {"while the media room is rejoined",
+         [&] {
+             world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 3s);
+             webinar.RejoinMedia(1);
+             pause(true);
+             OutcomesAfter(5s);
+         }},
+    };
+    LetSpeak(true);
+    for (const auto& [what, begin] : kPauses) {
+        SCOPED_TRACE(what);
+        EXPECT_EQ(Open(), std::pair(0, 0));
+        begin();
+        EXPECT_FALSE(AreOpen().first);
+        EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_CONF_PAUSED);
+        EXPECT_FALSE(AreOpen().first);
+        pause(false);
+        OutcomesAfter(5s);
+        EXPECT_FALSE(AreOpen().first) << "the user has to open it";
+    }
+}
+
 /// The list of the audience does not show what a camera does, so it cannot tell that a report was lost.
 TEST_P(AudienceDevices, CameraSwitchedWithoutAConnectionIsReportedLater) {
     LetSpeak(true);

@@ -40,7 +40,8 @@ QVO_API int qvo_device_hardware_info_changed(const tagVeskDeviceInfo* info);
 /** Mutes the microphone (1) or opens it (0). Answered by OnMicStateNotify. While the user joins a conference,
  * this and the next two set how the device will be in it. All three return SDKERR_DEVICE_NOT_FOUND if the
  * computer has no such device to open. In the audience of a webinar, microphone and camera stay closed until
- * a host lets the user speak: SDKERR_MEDIA_PERMISSION_10. */
+ * a host lets the user speak: SDKERR_MEDIA_PERMISSION_10. While the webinar is paused, the microphone stays
+ * closed in any case: SDKERR_CONF_PAUSED. */
 QVO_API int qvo_media_set_mic_mute(unsigned int isMute, tagQvoMicOperatorType micOperatorType);
 /** Answered by OnSpeakerStateNotify. */
 QVO_API int qvo_media_set_speaker_switch(unsigned int isOpen);

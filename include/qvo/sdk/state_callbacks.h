@@ -61,6 +61,8 @@ public:
     virtual void OnConfIsLockedChanged(unsigned int isLocked) {}
     virtual void OnConfIsShareLockedChanged(unsigned int isLocked) {}
     virtual void OnChatPermissionChanged(ChatPermission permission) {}
+    /// For the audience of a webinar and its hosts. The audience waits during the pause, and does not hear
+    /// them.
     virtual void OnConfIsPausedChanged(unsigned int isPaused) {}
     virtual void OnConfSupportWatermarkChanged(unsigned int isSupport) {}
     /// Only for a conference in a virtual meeting room.
