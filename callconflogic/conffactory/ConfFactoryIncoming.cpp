@@ -164,7 +164,7 @@ void ConfFactory::GiveUpWaitingForCall() {
 }
 
 /// The user was not asked. So camera and microphone stay closed until the user opens them, and so does a
-/// speaker that the user has closed in the last conference.
+/// speaker that the user has closed in the last conference. The computer's sound is not mixed in any more.
 void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call, std::unique_ptr<Invitation> invitation,
                                    bool isOwnChoice) {
     StopAwaitingEnd();
@@ -176,6 +176,7 @@ void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call, std::uniq
     // closed in this one.
     GetDevices().ForgetSwitches();
     GetDevices().m_devicesToReopen.ForgetMic();
+    DeviceManager::GetInstance().SetAudioMix(false, nullptr);
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     COPY_FIELDS(*param, call, confId, isVideoConf, confServerType);
     param->advanceSet.isOpenSpk = GetDevices().m_spkDetail.status != kDeviceClosed;

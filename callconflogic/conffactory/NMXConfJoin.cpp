@@ -11,7 +11,6 @@
 #include "conffactory/JoinOutcome.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfOfEvent.h"
-#include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
@@ -236,11 +235,11 @@ tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& jo
         return SDKERR_FAILED;
     }
 
-    // After a break the conference may not be encrypted any more.
-    if (joinResult.isSupportE2E || AudioChipEncryptUtil::IsEnabled()) {
+    // After a break or a wait, the conference may not be encrypted any more.
+    if (joinResult.isSupportE2E || CallbackToQvosdkHelper::GetMeetingInfo().isSupportE2E) {
         CallbackToQvosdkHelper::ReportMeetingInfo(joinResult);
-        detail.isChipEncrypt = joinResult.isSupportE2E != 0;
     }
+    detail.isChipEncrypt = joinResult.isSupportE2E != 0;
     ReportJoinedConf(detail);
     return SDKERR_SUCCESS;
 }

@@ -303,6 +303,7 @@ void DeviceManager::ForgetUser() {
     const QVOSDK::tagPnrClusterInfo noVoices{};
     EnablePnrCluster(false, &noVoices);
     m_userDeviceConfig.voiceprint.reset();
+    SetAudioMix(false, nullptr);
     m_spkDetail.status = kDeviceStateUnknown;  // opens with the next call, also if it was closed
     NMXAdaptor::ForgetUser();
 }

@@ -29,6 +29,7 @@ struct CryptFunctions {
     QvoAudioCryptFunc decrypt = nullptr;
     std::promise<void> destroyed;
 
+    bool AreComplete() const { return encrypt && decrypt; }
     ~CryptFunctions() { destroyed.set_value(); }
 };
 
@@ -139,15 +140,16 @@ uint32_t AudioChipEncryptUtil::EnableChipEncrypt(bool enable) {
         FunctionStore::Get().Replace(nullptr, nullptr);
         return 0;
     }
+    if (!FunctionStore::Get().Current()->AreComplete()) {
+        LOG(Warn) << "the application has not set both functions";
+        return 1;
+    }
     if (isOn) return 0;
     if (NMXAdaptor::GetE2EEEnable()) {
         LOG(Warn) << "E2EE is alreadyEnabled";
         return 1;
     }
     if (E2EEUtil::IsConfInClear()) return 1;
-    // In an encrypted conference, the transport's own encryption is off. It is needed here, because the chip
-    // does not encrypt videos.
-    if (NMXAdaptor::EncryptTransport(true) != 0) return 1;
     if (NMXAdaptor::ConfigE2EE({1, &Encrypt, &LeaveUnchanged, &Decrypt, &LeaveUnchanged}) != SDKERR_SUCCESS)
         return 1;
     oko_confctrl_enable_chip_encrypt(1);  // its result has no meaning

@@ -168,16 +168,20 @@ tagSDKERR E2EEUtil::PrepareConf(uint32_t isEncrypted) {
         return SDKERR_E2EE_SELF_TEST;
     }
     bool& wasEncrypted = CurrentWishes().isConfEncrypted;
+    SNMXPacketFrameObserver& packets = NmxFrameObservers::Get().packets;
     // What the callback object did in another conference does not count here.
-    if (!wasEncrypted) NmxFrameObservers::Get().packets.isEncryptionWanted = NMXAdaptor::GetE2EEEnable() != 0;
+    if (!wasEncrypted) packets.isEncryptionWanted = NMXAdaptor::GetE2EEEnable() != 0;
     wasEncrypted = isEncrypted != 0;
-    const tagSDKERR result = NMXAdaptor::EnableE2EE(isEncrypted, AudioChipEncryptUtil::IsEnabled());
+    // The transport's own encryption is off only where the application's takes its place. That by a chip does
+    // not, because it leaves out the videos.
+    const bool needsTransport = !IsWanted() || !packets.HasFunctions();
+    const tagSDKERR result = NMXAdaptor::EnableE2EE(isEncrypted, needsTransport);
     if (result == SDKERR_SUCCESS) return result;
     // The engine may have refused this because encryption is on already, from the last conference or from
     // before a break. So it is switched off first. Otherwise this conference would have no encryption, or no
     // media.
     if (isEncrypted) NMXAdaptor::EnableE2EE(0, true);
-    return NMXAdaptor::EnableE2EE(isEncrypted, AudioChipEncryptUtil::IsEnabled());
+    return NMXAdaptor::EnableE2EE(isEncrypted, needsTransport);
 }
 
 tagSDKERR E2EEUtil::SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) {

@@ -175,8 +175,6 @@ public:
     static tagSDKERR ConfigE2EE(const E2EEEngineConfig& config);
     static uint32_t GetE2EEEnable();
     static tagSDKERR EnableE2EE(uint32_t enable, bool needEnableSrtp);
-    /// Returns 0 if the engine refuses a state that it has already.
-    static uint32_t EncryptTransport(bool isOn);
 
     // ---- Devices: 0 microphones, 1 speakers, 2 cameras ----
     static tagSDKERR RtcGetMediaDevice(std::vector<DeviceBaseInfo>& devices,

@@ -8,6 +8,16 @@
 
 using namespace sorvik::nmx;
 
+/// Returns 0 if the engine refuses a state that it has already.
+static uint32_t EncryptTransport(bool isOn) {
+    const auto engine = StartedNmx();
+    if (!engine) return 0;
+    bool& isInClear = NmxSettings::Get().isTransportInClear;
+    const uint32_t refusal = engine->enableSrtp(isOn);
+    if (refusal == 0) isInClear = !isOn;
+    return isInClear == isOn ? refusal : 0;
+}
+
 tagSDKERR NMXAdaptor::ConfigE2EE(const E2EEEngineConfig& config) {
     const auto address = [](MediaCryptFunc function) { return reinterpret_cast<const void*>(function); };
     LOG(Info) << "ConfigE2EE enable:" << config.enable
@@ -15,6 +25,9 @@ tagSDKERR NMXAdaptor::ConfigE2EE(const E2EEEngineConfig& config) {
               << ", videoEncrytFunc:" << address(config.videoEncrytFunc)
               << ", audioDecrytFunc:" << address(config.audioDecrytFunc)
               << ", videoDecrytFunc:" << address(config.videoDecrytFunc);
+    // The engine may still be leaving the last room. If it refuses this, it is asked again before the next
+    // one.
+    if (!config.enable) EncryptTransport(true);
     NmxSettings::Get().isE2EEOn = config.enable;
     NmxFrameObservers::Get().packets.SetFunctions(config.enable ? config : E2EEEngineConfig{});
     return commonutil::CommonUtil::GetGlobalErrorCode(0);
@@ -24,18 +37,10 @@ uint32_t NMXAdaptor::GetE2EEEnable() {
     return NmxSettings::Get().isE2EEOn;
 }
 
-uint32_t NMXAdaptor::EncryptTransport(bool isOn) {
-    const auto engine = StartedNmx();
-    if (!engine) return 0;
-    bool& isInClear = NmxSettings::Get().isTransportInClear;
-    const uint32_t refusal = engine->enableSrtp(isOn);
-    if (refusal == 0) isInClear = !isOn;
-    return isInClear == isOn ? refusal : 0;
-}
-
 /// The transport's own encryption is switched off only when that from end to end is on, and switched on
-/// before that ends. If encryption from end to end is off already, the engine may refuse to switch it off.
-/// This is not a failure, because otherwise the user could not join the next conference.
+/// before that ends. With `needEnableSrtp` it stays on. If encryption from end to end is off already, the
+/// engine may refuse to switch it off. This is not a failure, because otherwise the user could not join the
+/// next conference.
 tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
     LOG(Info) << "enableE2EE:" << enable << ", needEnableSrtp" << needEnableSrtp;
     const auto engine = StartedNmx();
@@ -44,7 +49,6 @@ tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
         return enable ? SDKERR_MEDIA_NOT_READY : SDKERR_SUCCESS;
     }
     NmxSettings& settings = NmxSettings::Get();
-    // A chip encrypts only the sound, so the transport goes on to encrypt.
     const uint32_t transportResult = enable && !needEnableSrtp ? 0 : EncryptTransport(true);
     SNMXPacketFrameObserver* observer = enable ? &NmxFrameObservers::Get().packets : nullptr;
     const EngineCall call = NmxMedia(enable ? SDKERR_MEDIA_NOT_READY : SDKERR_SUCCESS)

@@ -114,6 +114,10 @@ void SNMXPacketFrameObserver::SetFunctions(const E2EEEngineConfig& config) {
     m_videoDecrytFunc = config.videoDecrytFunc;
 }
 
+bool SNMXPacketFrameObserver::HasFunctions() const {
+    return m_audioEncrytFunc || UIDispatcher::GetInstance().E2EESlot().IsSet();
+}
+
 void SNMXPacketFrameObserver::onSendAudioPacket(SRTCPacket* packet) {
     Crypt(*packet, m_audioEncrytFunc, isEncryptionWanted,
           &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioEncryptNotify, "OnE2EEAudioEncryptNotify");

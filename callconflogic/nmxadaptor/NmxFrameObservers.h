@@ -54,6 +54,8 @@ public:
 class SNMXPacketFrameObserver final : public sorvik::nmx::ISRTCPacketFrameObserver {
 public:
     void SetFunctions(const E2EEEngineConfig& config);
+    /// Whether the application has functions now: those of its library, or a callback object.
+    bool HasFunctions() const;
     /// The application has asked for encryption, or its callback object has had a packet of this conference.
     /// From then on, packets for which there is no function are dropped. If the application has never asked,
     /// they pass unchanged, so that its user can take part.

@@ -1,6 +1,7 @@
 // What an engine sends and plays in a conference that is encrypted from end to end.
 
 #include "devicemgr/devices_in_meetings.h"
+#include "people/CurrentStay.h"
 #include "support/crypt_library.h"
 #include "support/packets.h"
 #include "util/Copy.h"
@@ -54,6 +55,53 @@ TEST_F(EncryptedConf, IsOpenToAnApplicationThatDoesNotEncrypt) {
     for (const auto method : {&PacketObserver::onSendAudioPacket, &PacketObserver::onRecvAudioPacket,
                               &PacketObserver::onSendVideoPacket, &PacketObserver::onRecvVideoPacket}) {
         EXPECT_EQ(Pass(100, method), kInClear);
+    }
+}
+
+/// Otherwise the network between the user and the media server could listen.
+TEST_F(EncryptedConf, IsEncryptedByTheTransportUnlessTheApplicationEncrypts) {
+    const auto useObject = [this] {
+        Devices().SetPrivateE2EENotifyCallback(&encryptor);
+        return int(Devices().EnableE2EE(1));
+    };
+    struct Case {
+        const char* name;
+        std::function<int()> begin;
+        bool isAccepted;
+        bool isLeftToApplication;
+    } const cases[] = {
+        {"never asked", [] { return 0; }, true, false},
+        {"object without a request",
+         [this] {
+             Devices().SetPrivateE2EENotifyCallback(&encryptor);
+             return 0;
+         },
+         true, false},
+        {"refused", [] { return int(Devices().EnableE2EE(1)); }, false, false},
+        {"object", useObject, true, true},
+        {"object that is gone",
+         [&] {
+             const int result = useObject();
+             Devices().SetPrivateE2EENotifyCallback(nullptr);
+             return result;
+         },
+         true, false},
+        {"library", [] { return int(UseLibrary(1)); }, true, true},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        EXPECT_EQ(c.begin() == 0, c.isAccepted);
+        EnterEncrypted();
+        const std::string transport = c.isLeftToApplication ? "0" : "1";
+        EXPECT_EQ(Last("enableSrtp"), transport);
+        world.ClearCalls();
+        OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        OutcomesAfter(std::chrono::seconds(10));
+        EXPECT_EQ(Last("enableSrtp"), transport) << "after a break";
+        Leave();
+        Devices().SetPrivateE2EENotifyCallback(nullptr);
+        EXPECT_EQ(Devices().EnableE2EE(0), SDKERR_SUCCESS);
+        EXPECT_EQ(Last("enableSrtp"), "1") << "the engine may still be leaving the room";
     }
 }
 

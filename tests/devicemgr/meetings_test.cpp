@@ -632,20 +632,28 @@ TEST_F(DevicesInMeetings, JoinFailsIfRequiredEncryptionIsImpossible) {
     EXPECT_THAT(world.Calls("enableSrtp"), IsEmpty()) << "the transport's own encryption stays";
 }
 
+/// A chip's function, for tests in which the sound itself does not matter.
+uint32_t LeaveSound(char* input, int size, char* output, int* outputSize) {
+    std::copy_n(input, size, output);
+    *outputSize = size;
+    return 0;
+}
+
 /// The chip encrypts the sound alone, so the videos still need an encrypted transport.
 TEST_F(DevicesInMeetings, AudioChipKeepsVideoEncryptedInAConference) {
-    sim::Conference conf = world.AddConference({.isEncrypted = true});
-    Join(conf.Id());
-    Outcomes();
-    ASSERT_EQ(Last("enableSrtp"), "0");
-    world.RefuseNext("enableSrtp", 5);
-    EXPECT_NE(qvo_switch_audio_chip_encrypt(1), 0);
-    EXPECT_EQ(qvo_switch_audio_chip_encrypt(1), 0);
-    EXPECT_EQ(Last("enableSrtp"), "1");
+    qvo_set_voip_encrypt_decrypt_function(&LeaveSound, &LeaveSound);
+    for (const char* const when : {"switched on inside", "on before"}) {
+        Join(world.AddConference({.isEncrypted = true}).Id());
+        Outcomes();
+        EXPECT_EQ(qvo_switch_audio_chip_encrypt(1), 0);
+        EXPECT_EQ(Last("enableSrtp"), "1") << when;
+        Leave();
+    }
 }
 
 /// With the chip, the encoder keeps running, so the volume has to mute the microphone.
 TEST_F(DevicesInMeetings, DisabledLocalSoundIsNotSentWithAChip) {
+    qvo_set_voip_encrypt_decrypt_function(&LeaveSound, &LeaveSound);
     ASSERT_EQ(qvo_switch_audio_chip_encrypt(1), 0);
     const sim::Conference conf = world.AddConference({.isEncrypted = true});
     const tagQvoConfAdvanceSet devices{.isOpenMic = 1};

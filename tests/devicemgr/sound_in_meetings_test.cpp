@@ -1358,4 +1358,29 @@ TEST_P(DevicesOnEachEngine, CallIsAudibleUnlessTheSpeakerWasClosed) {
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "the next user has not closed the speaker";
 }
 
+/// Otherwise a participant could bring the user into a conference and hear the user's computer.
+TEST_P(DevicesOnEachEngine, MixedInSoundEndsWithAnInvitationAndTheLogout) {
+    ClientLogin login;
+    login.LogIn();
+    for (const bool isInvited : {true, false}) {
+        Enter(GetParam());
+        qvo_conf_set_audio_mix(1);
+        Leave();
+        sim::Conference next = world.AddConference({});
+        world.ClearCalls();
+        if (isInvited) {
+            sim::InviteUser(next, "Olivia");
+        } else {
+            login.LogOut();
+            login.LogIn();
+            Join(next.Id());
+        }
+        AllHeard();
+        ASSERT_TRUE(next.User().IsPresent());
+        EXPECT_FALSE(NMXAdaptor::RtcGetShareComputerSound());
+        EXPECT_EQ(Last("setAudioForcedForwarding"), "0");
+        Leave();
+    }
+}
+
 }  // namespace

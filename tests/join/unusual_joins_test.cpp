@@ -4,6 +4,7 @@
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "oko_confctrl/conf_operations.h"
+#include "people/CurrentStay.h"
 #include "sim/notices.h"
 #include "support/engines.h"
 #include "util/Copy.h"
@@ -213,6 +214,29 @@ TEST_P(UnusualJoin, EncryptionIsReportedAlikeInsideAndWhileWaiting) {
         Outcomes();
     }
     EXPECT_THAT(said, testing::Each(GetParam() == sim::MediaEngine::Nmx));
+}
+
+TEST_P(UnusualJoin, LostEncryptionIsReportedAfterABreakAndAWait) {
+    for (const bool isWait : {false, true}) {
+        SCOPED_TRACE(isWait ? "wait" : "break");
+        sim::Conference conf = world.AddConference({.engine = GetParam(), .isEncrypted = true});
+        sim::Participant host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
+        Join(conf.Id());
+        Outcomes();
+        if (isWait) host.MoveToWaitingRoom(conf.User());
+        Outcomes();
+        conf.SetEncrypted(false);
+        if (isWait) {
+            host.LetIn(conf.User());
+        } else {
+            OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        }
+        EXPECT_THAT(OutcomesAfter(std::chrono::seconds(10)), Contains("OnJoinConfSuccess"));
+        EXPECT_EQ(application.Last<QVOSDK::tagJoinConfResultInfo>().meetingInfo.isSupportE2E, 0u);
+        EXPECT_EQ(application.Last<QVOSDK::tagMeetingInfo>().isSupportE2E, 0u);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
 }
 
 /// The user was called or invited, so the library does not know the conference's password yet when the media

@@ -266,12 +266,14 @@ TEST_F(EngineSettings, SwitchEncryptionOffBeforeTheNextConference) {
     const auto prepare = [](bool isEncrypted) {
         return OnLogic([=] { return E2EEUtil::PrepareConf(isEncrypted); });
     };
+    // The application has encrypted the media of the last conference, so the transport did not.
+    const auto encrypt = [] { return OnLogic([] { return NMXAdaptor::EnableE2EE(1, false); }); };
     for (const char* const operation : {"enableSrtp", "registerPacketFrameObserver"}) {
-        EXPECT_EQ(prepare(true), 0u);
+        EXPECT_EQ(encrypt(), 0u);
         world.RefuseNext(operation, 7);
         EXPECT_EQ(prepare(false), 0u) << "the second attempt must succeed";
 
-        EXPECT_EQ(prepare(true), 0u);
+        EXPECT_EQ(encrypt(), 0u);
         for (int i = 0; i < 2; ++i) world.RefuseNext(operation, 7);
         EXPECT_NE(prepare(false), 0u);
         EXPECT_EQ(prepare(false), 0u);
@@ -280,7 +282,7 @@ TEST_F(EngineSettings, SwitchEncryptionOffBeforeTheNextConference) {
     }
 
     // The first attempt has changed one of the two settings. The engine may refuse to set it again.
-    EXPECT_EQ(prepare(true), 0u);
+    EXPECT_EQ(encrypt(), 0u);
     world.RefuseNext("enableSrtp", 7);
     for (const int result : {0, 7}) world.RefuseNext("registerPacketFrameObserver", result);
     EXPECT_EQ(prepare(false), 0u);

@@ -98,6 +98,17 @@ TEST_F(ChipEncryption, NeverSendsUnencryptedSound) {
     EXPECT_EQ(Pass(100), "ab") << "the application does not want encryption any more";
 }
 
+/// Without its functions, the user would neither be heard nor hear anything in an encrypted conference.
+TEST_F(ChipEncryption, NeedsBothFunctions) {
+    EXPECT_NE(qvo_switch_audio_chip_encrypt(1), 0);
+    qvo_set_voip_encrypt_decrypt_function(&Grow, nullptr);
+    EXPECT_NE(qvo_switch_audio_chip_encrypt(1), 0);
+    qvo_set_voip_encrypt_decrypt_function(&Grow, &Grow);
+    EXPECT_EQ(qvo_switch_audio_chip_encrypt(1), 0);
+    EXPECT_EQ(qvo_switch_audio_chip_encrypt(0), 0);
+    EXPECT_NE(qvo_switch_audio_chip_encrypt(1), 0) << "switching it off has removed the functions";
+}
+
 TEST_F(ChipEncryption, IsOnEvenIfConferenceControlRefuses) {
     sim::World::Get().RefuseNext("enable_chip_encrypt", 1);
     AudioChipEncryptUtil::SetEncDecrFunc(&Grow, &Grow);

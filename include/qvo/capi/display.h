@@ -85,9 +85,9 @@ QVO_API int qvo_conf_set_up_disable_vqe(unsigned int enable);
 /** Has no effect in conferences on the second media engine. */
 QVO_API int qvo_conf_set_original_sound_param(unsigned int enableMusicMode, unsigned int aec);
 QVO_API int qvo_conf_set_win_board_audio_optimize(unsigned int enable);
-/** Mixes the computer's sound into the user's voice until it is switched off, with or without a share. Does
- * not wait. In a conference on the first media engine OnStartAudioMixResult (not in C) comes when the
- * microphone is heard. On the second media engine nothing is mixed. */
+/** Mixes the computer's sound into the user's voice, also without a share. This ends when it is switched off,
+ * at the logout, and when an invitation brings the user into a conference. Does not wait. On the first media
+ * engine OnStartAudioMixResult (not in C) comes when the microphone is heard. The second mixes nothing. */
 QVO_API int qvo_conf_set_audio_mix(unsigned int enable);
 
 /* ---- A mobile network's modem ---- */

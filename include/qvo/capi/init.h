@@ -81,8 +81,8 @@ QVO_API int qvo_set_voip_encrypt_decrypt_function(QvoAudioCryptFunc encrypt, Qvo
  * - In all other conferences the functions are not used: see tagMeetingInfo::isChipEncrypt.
  * - If an encrypted conference is not encrypted any more after a break, the library does not return to it.
  *
- * Switching it on returns SDKERR_FAILED in a conference that is not encrypted, while IDeviceMgr::EnableE2EE
- * is on, and where videos would be sent without encryption. */
+ * Switching it on returns SDKERR_FAILED without both functions, in a conference that is not encrypted, and
+ * while IDeviceMgr::EnableE2EE is on. */
 QVO_API int qvo_switch_audio_chip_encrypt(unsigned int isOpen);
 
 /* ---- Pairing with a display. These functions accept the request, but no display is paired ---- */
