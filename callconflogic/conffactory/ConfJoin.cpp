@@ -304,9 +304,16 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
         result == SDKERR_TIMEOUT || (isReturnToMain && result == SDKERR_SERVER_IN_ANOTHER_CONF);
     if (isTemporary && reconnector.RejoinAfterFailedMove()) return;
 
+    // The whole conference has ended while the user was in a breakout conference.
+    if (isReturnToMain && result == SDKERR_SERVER_NO_SUCH_CONF && !reconnector.m_isRejoinConf) {
+        IConference* conf = GetConfFactory()->GetConfObject();
+        if (conf) conf->GetConfDetail().confHandle = confHandle;  // needed for leaving
+        return GetConfFactory()->HandleConfOver();
+    }
+
     if (result == SERVER_BREAKOUT_CLOSES || result == SDKERR_SERVER_NO_SUCH_CONF)
         reconnector.TurnToMainConf();
-    const bool isRejoinGoingOn = reconnector.WillTryAgain();
+    const bool isRejoinGoingOn = reconnector.WillTryAgain(code);
     m_confJoinContext.joinResult.audienceEnterPending = 0;
     if (reconnector.m_isRejoinConf) {
         JoinOutcome::GetInstance().Fail(code);  // only the failure of the last attempt is reported
@@ -399,6 +406,7 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
         default:
             break;
     }
+    ConfReconnector::GetInst().HandleEntry();
     JoinOutcome::GetInstance().AwaitAnswer();  // the answer of the media room
     IConference* conf = ProvideConf();
     return conf ? EnterConf(*conf, joinResult) : FailRoomJoin(SDKERR_FAILED, "no conference object");
