@@ -463,6 +463,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     m_views.HandleConfModeTypeChange(shown);
     ReplayShareSound();
     const bool isFirstList = !std::exchange(detail.m_hasRecvPartInfo, 1);
+    if (*list.confUuid) CurrentRejoin().confUuids[list.confId] = list.confUuid;
     if (wasUnconfirmed) DeviceManager::GetInstance().ReConfig();
     if (isFirstList) HandleFirstAttendeeListChanged();
     ShowMembers(shown);

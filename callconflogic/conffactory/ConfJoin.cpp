@@ -388,9 +388,13 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
     state.joinConfServerType = m_confServerType;
     OnAccepted(joinResult);
 
-    // The devices may still be open from before a break, or from a breakout conference.
+    // The devices may still be open from before a break, or from a breakout conference. They have to be
+    // closed while the user waits, and before the user sends anything to a conference that may be the next
+    // one.
     const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
-    if ((joinParam.isReconnectJoin || joinParam.joinType) && IsWaitingToEnter(joinResult.joinStatus)) {
+    const bool isUnconfirmed = ConfReconnector::GetInst().confUuids.contains(joinResult.confId);
+    if ((joinParam.isReconnectJoin || joinParam.joinType) &&
+        (IsWaitingToEnter(joinResult.joinStatus) || isUnconfirmed)) {
         EngineOf(m_confServerType).silence();
     }
     switch (joinResult.joinStatus) {

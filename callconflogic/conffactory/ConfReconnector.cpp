@@ -504,11 +504,12 @@ void ConfReconnector::ReportLeave(int32_t leaveMode, int32_t result) const {
     UtEventNotify::AddUtEventLeaveConf(rejoinParam.confId, leaveMode, rejoinParam.confServerType, result);
 }
 
-/// The conference for which the user waited has ended, maybe only for this user. If no host lets the user in
-/// now, this is probably the next one with the same id, where the user does not expect to be seen and heard.
+/// The user was only in the waiting room, and is inside after a rejoin although no host has let the user in.
+/// This is probably the next conference with the same id, where the user does not expect to be seen and
+/// heard.
 void ConfReconnector::HandleEntry() {
-    const bool hasOnlyWaited = m_isFromWaitingRoom && !GetConfFactory()->HasBeenInside();
-    if (!m_isRejoinConf || m_rejoinType != REJOIN_CONF_ENDED || !hasOnlyWaited) return;
+    const bool hasWaited = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    if (!m_isRejoinConf || !hasWaited || GetConfFactory()->HasBeenInside()) return;
     LOG(Warn) << "inside without having been let in";
     m_wishes.isMicOpenedByUser = false;
     CallConfController::KeepDeviceWish(QVO_DEVICE_MIC, false);

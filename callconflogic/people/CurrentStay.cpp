@@ -45,13 +45,10 @@ bool RejoinState::IsConfUnconfirmed() const {
 }
 
 bool RejoinState::ConfirmConf(const std::string& confId, const std::string& confUuid) {
-    if (confUuid.empty()) return true;
+    const auto known = confUuids.find(confId);
     const ConfInfoRecord* conf = CurrentConf();
     const bool isFirstList = conf && !conf->m_hasRecvPartInfo;
-    std::string& known = confUuids[confId];
-    if (isFirstList && !known.empty()) return known == confUuid;
-    known = confUuid;
-    return true;
+    return !isFirstList || known == confUuids.end() || confUuid.empty() || known->second == confUuid;
 }
 
 /// During the rejoin of a breakout conference, the record of the lost connection stays until the join is
