@@ -344,6 +344,12 @@ void ConfMemberManager::HandleAttendeeListUpdate(const OkoMsgData& msg) {
         LOG(Info) << "isEnterWaitingRoom,return";
         return;
     }
+    RejoinState& reconnector = CurrentRejoin();
+    if (reconnector.IsBetweenConnections()) return LOG(Info) << "a list of the lost connection";
+    if (!reconnector.ConfirmConf(list->confId, list->confUuid)) {
+        LOG(Warn) << "the conference is over, and this is the next one with its id";
+        return ConfOwner::Get().HandleConfOver();
+    }
     PrintMemberInfo(*list);
     if (list->participantCount != 0) s_hasAttendeeList = 1;
     NotifyUIConfInfo(*list);
@@ -432,6 +438,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     const bool hasMuteHoldEnded = status.muteReconcileHold && !list.muteReconcileHold;
     const bool wasAllowedToUnmute = status.isAllowUnmute || !detail.m_hasRecvPartInfo;
     const uint32_t interpretationType = status.simultaneousInterpretationType;
+    const bool wasUnconfirmed = CurrentRejoin().IsConfUnconfirmed();
 
     // If this list is the first to say that the user may not unmute, its mute state closes an open
     // microphone, even if the last list had the same state.
@@ -456,6 +463,8 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     m_views.HandleConfModeTypeChange(shown);
     ReplayShareSound();
     const bool isFirstList = !std::exchange(detail.m_hasRecvPartInfo, 1);
+    if (*list.confUuid) CurrentRejoin().confUuids[list.confId] = list.confUuid;
+    if (wasUnconfirmed) DeviceManager::GetInstance().ReConfig();
     if (isFirstList) HandleFirstAttendeeListChanged();
     ShowMembers(shown);
     if (isFirstList) CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);

@@ -218,11 +218,13 @@ void NoStream::NoStreamNotify(uint32_t second) {
 }
 
 /// The servers may take the user for lost, and end the conference for this user alone. Then the library
-/// rejoins, because there was a break.
+/// rejoins, because there was a break. If the servers name no uuids, the library could not tell the next
+/// conference with the same id from this one, and missing media alone are no reason to try.
 void NoStream::NoteBreak() const {
     constexpr uint32_t kFirstWarning = 5;  // seconds
     RejoinState& rejoinState = CurrentRejoin();
-    if (m_noStreamSecond == kFirstWarning && !rejoinState.m_isRejoinConf) {
+    const bool isNewBreak = m_noStreamSecond == kFirstWarning && !rejoinState.m_isRejoinConf;
+    if (isNewBreak && !rejoinState.confUuids.empty()) {
         rejoinState.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_NO_STREAM);
     } else if (m_noStreamSecond == 0 && oko_confctrl_get_confctrl_status() == kLinkConnected) {
         rejoinState.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTED, BREAK_NO_STREAM);

@@ -77,8 +77,8 @@ public:
     /// Brings the user back to the main conference when a breakout conference refuses the user. Returns false
     /// if the user was not joining one.
     bool ReturnFromBreakout(int result);
-    /// Brings the user to the main conference when a breakout conference ends while the user waits to leave
-    /// it. Returns false if the user has not asked to leave.
+    /// Brings the user to the main conference when the user's breakout conference has ended. Returns false if
+    /// the user is in none.
     bool ReturnFromClosedBreakout();
     /// Brings the user back to the live stream of a webinar, if the user left it to raise a hand and was
     /// refused.
@@ -137,6 +137,7 @@ public:
     }
     tagSDKERR LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t result) override;
     tagSDKERR LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR result) override;
+    void HandleConfOver() override;
     void DestroyConfJoin() override;
     void ForceLogoutAnonymousConf(tagQvoLeaveConfMode leaveMode) override;
     void FailInRoom(const tagCONFCTRL_S_LEAVE_CONF_PARAM& leaveRequest, tagSDKERR result,

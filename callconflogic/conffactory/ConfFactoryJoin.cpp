@@ -337,6 +337,8 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
         return SDKERR_INVALID_ARGUMENT;
     }
     m_stay->reconnector.SetIsReconnectJoin(isRejoin);
+    // The user has asked for this breakout conference, also if it was closed and opened again meanwhile.
+    if (isRequestedMove && m_move.joinType != kReturnToMain) m_stay->reconnector.confUuids.erase(confId);
     const tagSDKERR result = EnterWithNewConfJoin(*param, m_conf ? m_conf->GetConfDetail().confHandle : 0);
     if (result && !isRejoin) {  // the user has left the previous conference
         FailPendingJoin(result, "");

@@ -425,6 +425,17 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     if (!wasJoining) CallbackToQvosdkHelper::OnConfEndedNotify(endInfo.result, "", &endInfo);
 }
 
+void ConfFactory::HandleConfOver() {
+    tagQvoConfEndInfo endInfo{};
+    GetConfEndInfo(&endInfo);
+    m_stay->reconnector.ClearReconnectInfo();
+    if (ReturnFromClosedBreakout()) return;
+    LOG(Info) << "the conference is over";
+    m_joinOutcome.Reset();  // a user who was inside is told only of the end
+    LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);
+    CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_SUCCESS, "", &endInfo);
+}
+
 void ConfFactory::OnEndConfResult(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const uint32_t result = msg.param2;
@@ -522,19 +533,16 @@ void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText
     EnterBreakoutConfOneKey(confId, confPwd, false, false);
 }
 
-/// The user has asked to leave the breakout conference, and the answer may not come any more. If the user
-/// wanted to go to another breakout conference, that closes as well.
+/// The user may have asked to leave the breakout conference. Then the answer may not come any more, and if
+/// the user wanted to go to another breakout conference, that closes as well.
 bool ConfFactory::ReturnFromClosedBreakout() {
-    const ConfCtrlManager* control = m_conf ? m_conf->GetConfCtrlMgr() : nullptr;
-    const bool hasAskedToLeave =
-        control && control->IsPreLeavePending() && m_conf->GetConfDetail().IsBreakoutSubConf();
     const std::string mainConfId = BreakoutConfs::GetMainConfId();
-    if (!hasAskedToLeave || mainConfId.empty()) return false;
-    const bool isReturnWanted = m_move.joinType == kReturnToMain;
-    if (!isReturnWanted) {
-        qvoconflogic::TellBreakoutRefused(SERVER_BREAKOUT_CLOSES);
-        CloseDevicesOpenedForBreakout();
-    }
+    if (!m_conf || !m_conf->GetConfDetail().IsBreakoutSubConf() || mainConfId.empty()) return false;
+    const ConfCtrlManager* control = m_conf->GetConfCtrlMgr();
+    const bool hasAskedToLeave = control && control->IsPreLeavePending();
+    const bool isReturnWanted = hasAskedToLeave && m_move.joinType == kReturnToMain;
+    if (hasAskedToLeave && !isReturnWanted) qvoconflogic::TellBreakoutRefused(SERVER_BREAKOUT_CLOSES);
+    if (!isReturnWanted) CloseDevicesOpenedForBreakout();
     ResetConfForBreakoutLeave();
     EnterBreakoutConfOneKey(mainConfId, MainConfPwd(), !isReturnWanted, false);
     return true;

@@ -315,9 +315,16 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
         result == SDKERR_TIMEOUT || (isReturnToMain && result == SDKERR_SERVER_IN_ANOTHER_CONF);
     if (isTemporary && reconnector.RejoinAfterFailedMove()) return;
 
+    // The whole conference has ended while the user was in a breakout conference.
+    if (isReturnToMain && result == SDKERR_SERVER_NO_SUCH_CONF && !reconnector.m_isRejoinConf) {
+        IConference* conf = GetConfFactory()->GetConfObject();
+        if (conf) conf->GetConfDetail().confHandle = confHandle;  // needed for leaving
+        return GetConfFactory()->HandleConfOver();
+    }
+
     if (result == SERVER_BREAKOUT_CLOSES || result == SDKERR_SERVER_NO_SUCH_CONF)
         reconnector.TurnToMainConf();
-    const bool isRejoinGoingOn = reconnector.WillTryAgain();
+    const bool isRejoinGoingOn = reconnector.WillTryAgain(code);
     m_confJoinContext.joinResult.audienceEnterPending = 0;
     if (reconnector.m_isRejoinConf) {
         JoinOutcome::GetInstance().Fail(code);  // only the failure of the last attempt is reported
@@ -392,9 +399,13 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
     state.joinConfServerType = m_confServerType;
     OnAccepted(joinResult);
 
-    // The devices may still be open from before a break, or from a breakout conference.
+    // The devices may still be open from before a break, or from a breakout conference. They have to be
+    // closed while the user waits, and before the user sends anything to a conference that may be the next
+    // one.
     const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
-    if ((joinParam.isReconnectJoin || joinParam.joinType) && IsWaitingToEnter(joinResult.joinStatus)) {
+    const bool isUnconfirmed = ConfReconnector::GetInst().confUuids.contains(joinResult.confId);
+    if ((joinParam.isReconnectJoin || joinParam.joinType) &&
+        (IsWaitingToEnter(joinResult.joinStatus) || isUnconfirmed)) {
         EngineOf(m_confServerType).silence();
     }
     switch (joinResult.joinStatus) {
@@ -410,6 +421,7 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
         default:
             break;
     }
+    ConfReconnector::GetInst().HandleEntry();
     JoinOutcome::GetInstance().AwaitAnswer();  // the answer of the media room
     IConference* conf = ProvideConf();
     return conf ? EnterConf(*conf, joinResult) : FailRoomJoin(SDKERR_FAILED, "no conference object");

@@ -2,6 +2,7 @@
 
 #include "conffactory/ConfReconnector.h"
 
+#include <algorithm>
 #include <iterator>
 
 #include "confctrl/CallConfController.h"
@@ -164,14 +165,24 @@ bool ConfReconnector::NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo) {
 tagSDKERR ConfReconnector::ObstacleToRejoin() {
     if (oko_confctrl_get_confctrl_status() != kLinkConnected) return SDKERR_CONF_WEBSOCKET;
     const ConfInfoRecord* conf = CurrentConf();
-    return conf && conf->confStatus.isLocked && s_areLocksFinal ? SDKERR_SERVER_CONF_LOCKED : SDKERR_SUCCESS;
+    const bool isLockFinal = s_areLocksFinal || GetInst().m_isLockFinal;
+    return conf && conf->confStatus.isLocked && isLockFinal ? SDKERR_SERVER_CONF_LOCKED : SDKERR_SUCCESS;
 }
 
 void ConfReconnector::NoteRefusal(int result) {
-    m_isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF;
-    // A lock also keeps out who has only waited to be let in.
-    const bool wasInside = GetConfFactory()->GetConfObject() || !m_isFromWaitingRoom;
-    if (result == SDKERR_SERVER_CONF_LOCKED && wasInside) s_areLocksFinal = true;
+    constexpr int kReasonsToTell[] = {SDKERR_SERVER_NO_SUCH_CONF,    SDKERR_SERVER_CONF_LOCKED,
+                                      SDKERR_SERVER_CONF_FULL,       SDKERR_SERVER_AUDIENCE_FULL,
+                                      SDKERR_SERVER_REMOVED_BY_HOST, SDKERR_SERVER_IN_ANOTHER_CONF};
+    if (std::ranges::count(kReasonsToTell, result) && !IsBreakoutOver(result)) m_refusal = result;
+    if (result != SDKERR_SERVER_CONF_LOCKED) return;
+    m_isLockFinal = true;
+    // A lock also keeps out a user who has only waited to be let in, or has only watched the live stream.
+    // That says nothing about other conferences.
+    const ConfInfoRecord* conf = CurrentConf();
+    const bool wasViewer =
+        conf ? conf->isLiveWebinarAudience : m_reconnectInfo.rejoinParam->isLiveWebinarAudience;
+    const bool hasOnlyWaited = !conf && m_isFromWaitingRoom;
+    if (!wasViewer && !hasOnlyWaited) s_areLocksFinal = true;
 }
 
 /// A new running mode also waits for missing media, because without them the user could not come back. If
@@ -238,7 +249,6 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     ConfEventNotifier::NotifyRejoin();
     m_roomRejoinTimer.Stop();  // the whole conference is rejoined, and not only the room
     m_isLeavingRoom = false;
-    m_isConfOver = false;
     m_wishes.hand.RestoreLater(m_wishes.hand.IsKeptRaised());
     UpdateRejoinParam();
     const bool hasConfId = *m_reconnectInfo.rejoinParam->confId != '\0';
@@ -299,6 +309,7 @@ void ConfReconnector::NoteInside() {
     if (!m_everySecond.IsRunning()) m_everySecond.StartRepeating(1000);
     m_dueRejoin.reset();  // this join has brought what was due
     m_lastConfHandle = 0;
+    m_refusal = 0;
     // The connection has broken during the join, when there was no conference yet that could be rejoined.
     if (oko_confctrl_get_confctrl_status() == kLinkReconnecting)
         NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);
@@ -409,8 +420,15 @@ void ConfReconnector::TurnToMainConf() {
 
 // ---- The result of an attempt ----
 
-bool ConfReconnector::WillTryAgain() const {
-    return m_isRejoinConf && m_rejoinCount < kMaxRejoins;
+/// Whether only a breakout conference is over. TurnToMainConf has just chosen the main one for the next
+/// attempt.
+bool ConfReconnector::IsBreakoutOver(int result) const {
+    return result == SDKERR_SERVER_NO_SUCH_CONF && m_rejoinCount == 0;
+}
+
+bool ConfReconnector::WillTryAgain(int result) const {
+    const bool isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF && !IsBreakoutOver(result);
+    return m_isRejoinConf && !isConfOver && m_rejoinCount < kMaxRejoins;
 }
 
 bool ConfReconnector::HandleRoomRefused(int result) {
@@ -459,7 +477,7 @@ void ConfReconnector::ReJoinFailedByReconnect(bool retry) {
     LOG(Info) << "ReJoinFailedByReconnect";
     UtEventNotify::AddUtEventRejoinConfByReconnect(m_reconnectInfo.rejoinParam->confId, false, m_rejoinType,
                                                    static_cast<int32_t>(m_rejoinCount));
-    if (retry && m_rejoinCount < kMaxRejoins) {
+    if (retry && WillTryAgain(m_refusal)) {
         LOG(Info) << "rejoin count: " << m_rejoinCount;
         return RejoinConfByReconnect(m_rejoinType);
     }
@@ -471,19 +489,31 @@ void ConfReconnector::ReJoinFailedByReconnect(bool retry) {
 /// No attempt has succeeded, so the user leaves the conference.
 void ConfReconnector::EndRejoin() {
     const bool isMediaRoom = m_rejoinType == REJOIN_MEDIA_ROOM;
-    const tagSDKERR result = isMediaRoom    ? SDKERR_REJOIN_AFTER_BREAK
-                             : m_isConfOver ? SDKERR_SERVER_NO_SUCH_CONF
-                                            : SDKERR_REJOIN;
+    const tagSDKERR refusal = m_refusal ? static_cast<tagSDKERR>(m_refusal) : tagSDKERR{SDKERR_REJOIN};
+    const tagSDKERR result = isMediaRoom ? tagSDKERR{SDKERR_REJOIN_AFTER_BREAK} : refusal;
     const auto leaveMode = isMediaRoom ? QVO_LEAVE_CONF_ROOM_REJOIN_FAILED : QVO_LEAVE_CONF_REJOIN_FAILED;
     m_isRejoinConf = false;
     m_rejoinCount = 0;
     if (!GetConfFactory()->HasConfOrJoin()) ReportLeave(leaveMode, 0);
+    if (m_refusal == SDKERR_SERVER_NO_SUCH_CONF) return GetConfFactory()->HandleConfOver();
     GetConfFactory()->LeaveAndTell(leaveMode, result);
 }
 
 void ConfReconnector::ReportLeave(int32_t leaveMode, int32_t result) const {
     const tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     UtEventNotify::AddUtEventLeaveConf(rejoinParam.confId, leaveMode, rejoinParam.confServerType, result);
+}
+
+/// The user was only in the waiting room, and is inside after a rejoin although no host has let the user in.
+/// This is probably the next conference with the same id, where the user does not expect to be seen and
+/// heard.
+void ConfReconnector::HandleEntry() {
+    const bool hasWaited = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    if (!m_isRejoinConf || !hasWaited || GetConfFactory()->HasBeenInside()) return;
+    LOG(Warn) << "inside without having been let in";
+    m_wishes.isMicOpenedByUser = false;
+    CallConfController::KeepDeviceWish(QVO_DEVICE_MIC, false);
+    CallConfController::KeepDeviceWish(QVO_DEVICE_CAMERA, false);
 }
 
 void ConfReconnector::RejoinSuccessByReconnect() {

@@ -46,17 +46,19 @@ public:
     bool RejoinAfterFailedMove();
     /// Reports the usage event, while there is no conference object that would do so.
     void ReportLeave(int32_t leaveMode, int32_t result) const;
-    void NoteRefusal(int result);  ///< the servers have refused a rejoin
+    /// The servers have refused a rejoin, or a viewer of a live webinar who has raised a hand.
+    void NoteRefusal(int result);
     /// Whether this connection is the last one that the rejoin has left, or that has refused the media room.
     bool WasLastConnection(uint32_t confHandle) const { return confHandle && confHandle == m_lastConfHandle; }
+    void HandleEntry();  ///< the servers have let the user into the conference, not only to wait
     void RejoinSuccessByReconnect();
     void NoteInside();  ///< the user has joined or rejoined, or waits to be let in
     void NoteSubscribedWhileWaiting() { m_lastRejoinCount = 0; }  ///< the next break gets three new attempts
     /// The breakout conference closes, or does not exist any more: the next attempts join the main
     /// conference.
     void TurnToMainConf();
-    /// Whether a rejoin runs, and another attempt follows if this one fails.
-    bool WillTryAgain() const;
+    /// Whether a rejoin runs, and another attempt follows if this one fails with this result.
+    bool WillTryAgain(int result) const;
     /// Whether the conference has ended because of a break. Then the caller asks for the rejoin.
     bool NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo);
     void ClearReconnectInfo();
@@ -97,6 +99,8 @@ private:
     void OnRejoinMsg(const OkoMsgData& msg);
     void OnHeartHangup(const OkoMsgData& msg);
 
+    bool IsBreakoutOver(int result) const;
+
     // One attempt
     void RejoinConfByReconnectAsync(RejoinType type);
     void UpdateRejoinParam();
@@ -122,6 +126,7 @@ private:
     /// The servers have kept the user out of a locked conference although the user was inside before. Holds
     /// while the process runs, or until they let the user in.
     static inline bool s_areLocksFinal = false;
+    bool m_isLockFinal = false;  // the same, but for this conference, also if the user was only a viewer
     static const MsgRow<ConfReconnector> kRows[];
 
     StayWishes& m_wishes;
@@ -132,7 +137,7 @@ private:
     std::optional<int64_t> m_lastTimeAsleep;  // the same, at the last look
     std::optional<RejoinType> m_dueRejoin;    // begins as soon as it can succeed
     LogicTimer m_everySecond;                 // from the first join to the end of the stay
-    bool m_isConfOver = false;                // the servers refused the last attempt for this reason
+    int m_refusal = 0;                        // why the servers have refused the last attempt, or 0
     bool m_isFromWaitingRoom = false;         // the user waited to be let in when the rejoin began
     uint32_t m_lastConfHandle = 0;            // see WasLastConnection; 0 when the user has joined
     LogicTimer m_rejoinDelayTimer;

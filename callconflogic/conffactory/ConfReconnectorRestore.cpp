@@ -170,7 +170,7 @@ void ConfReconnector::RestoreWishes() {
     for (const auto& tell : std::exchange(m_wishes.tellOnceListed, {})) tell();
     const ConfInfoRecord* conf = CurrentConf();
     if (conf && m_reconnectInfo.isReconnectJoin) {
-        if (conf->confStatus.isLocked) s_areLocksFinal = false;
+        if (conf->confStatus.isLocked) s_areLocksFinal = m_isLockFinal = false;
         ConfCtrlManager* control = CurrentConference()->GetConfCtrlMgr();
         for (const auto& [collection, isOpen] : m_wishes.notifys)
             control->SubscribeConfNotifys(collection, isOpen);
@@ -257,6 +257,10 @@ void ConfReconnector::TellUnanswered(IConference& conf) {
 }
 
 void ConfReconnector::HandleReconnected() {
+    // If the servers name no uuids, the library could not tell the next conference with the same id from this
+    // one. So the end of this one counts as a break only for a short time.
+    if (confUuids.empty() && !areMediaMissing)
+        NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTED, BREAK_WEBSOCKET);
     IConference* conf = GetConfFactory()->GetConfObject();
     if (conf && conf->GetConfDetail().m_hasRecvPartInfo && !isRestoreDue) TellUnanswered(*conf);
 }

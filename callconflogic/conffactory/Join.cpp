@@ -255,7 +255,8 @@ void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
         }
     }
     // The next attempt to rejoin needs the login as well.
-    if (!ConfReconnector::GetInst().WillTryAgain()) GetConfFactory()->LogoutNonceConf();
+    if (!ConfReconnector::GetInst().WillTryAgain(static_cast<int>(result)))
+        GetConfFactory()->LogoutNonceConf();
     LOG(Error) << "OnRecvAuthInfoResult failed, ret = " << result << " , param.returnDesc = " << returnDesc;
     tagQvoNeedPwdInfo info{};
     CopyText(info.returnDesc, returnDesc);

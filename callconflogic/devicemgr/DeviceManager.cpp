@@ -281,7 +281,7 @@ void DeviceManager::ResumeEffects() {
 }
 
 void DeviceManager::ReConfig() {
-    if (!HasPolicy()) return;
+    if (!HasPolicy() || CurrentRejoin().IsConfUnconfirmed()) return;
     LOG(Info) << "camera status: " << m_camDetail.status.load();
     ReportMissingBackground();  // it may have been there in the last conference
     const bool isMicWanted = m_micDetail.IsToStayOpen();

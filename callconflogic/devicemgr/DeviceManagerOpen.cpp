@@ -39,11 +39,13 @@ tagSDKERR GetSysMute(tagSDKERR (*query)(uint32_t*), uint32_t* isMute) {
     return SDKERR_SUCCESS;
 }
 
-/// Whether the media room is not joined yet, or will be replaced by another one. Until then, refusals of the
-/// engine do not count: ReConfig asks it again in the room.
+/// Whether the media room is not joined yet, will be replaced by another one, or may be that of another
+/// conference. Until then, refusals of the engine do not count: ReConfig asks it again in the room.
 bool IsRoomAwaited() {
     const ConfInfoRecord* conf = CurrentConf();
-    return conf && (conf->m_joinRoomTime == 0 || CurrentRejoin().IsRejoiningMediaRoom());
+    const RejoinState& rejoinState = CurrentRejoin();
+    return conf && (conf->m_joinRoomTime == 0 || rejoinState.IsRejoiningMediaRoom() ||
+                    rejoinState.IsConfUnconfirmed());
 }
 
 enum SimCallState { SIM_CALL_RUNS = 1, SIM_CALL_ENDED = 2 };
@@ -89,6 +91,10 @@ tagSDKERR DeviceManager::OpenCameraAt(uint32_t index) {
     // If the model has failed or the picture was missing, the engine tries again.
     if (wasPaused || (state != QVO_BG_READY && state != QVO_BG_LOADING)) TellVirtualBackground();
     if (HidingState() != QVO_BG_READY) return SDKERR_MEDIA_NOT_READY;
+    if (CurrentRejoin().IsConfUnconfirmed()) {  // ReConfig opens it
+        CloseCameraOnEngine();
+        return SDKERR_SUCCESS;
+    }
     m_filmingEngines.insert(m_currentPolicy);  // the engine may film although it refuses
     return m_devicePolicy->SetCamIndex(index);
 }

@@ -8,6 +8,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/IDevicePolicy.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "qvo/sdk/device_records.h"
 #include "util/Log.h"
 
@@ -75,7 +76,8 @@ public:
         return EngineAnswer(Adaptor::RtcMuteSpk(!open)).Log("rtc open speaker, isOpen:", open);
     }
     tagSDKERR OpenMic(bool open) override {
-        return EngineAnswer(Adaptor::RtcMuteMic(!open)).Log("rtc open mic, isOpen:", open);
+        const bool isHeard = open && !CurrentRejoin().IsConfUnconfirmed();  // ReConfig opens it
+        return EngineAnswer(Adaptor::RtcMuteMic(!isHeard)).Log("rtc open mic, isOpen:", open);
     }
     tagSDKERR StopRing(int32_t playHandle) override {
         return EngineAnswer(Adaptor::RtcMediaStopPlay()).Log("rtc stop ring ", playHandle);

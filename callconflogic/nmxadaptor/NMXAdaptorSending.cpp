@@ -6,6 +6,7 @@
 #include "nmxadaptor/NmxSettings.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "people/DeviceDetails.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
@@ -109,8 +110,8 @@ uint32_t NMXAdaptor::EnableAudioUpstream(bool enable) {
     // now.
     const ConfInfoRecord* conf = CurrentConf();
     const bool mayMicBeMuted = enable && conf && conf->isChipEncrypt;
-    const tagSDKERR refusal =
-        mayMicBeMuted ? RtcMuteMic(!GetDevices().m_micDetail.IsToStayOpen()) : tagSDKERR{SDKERR_SUCCESS};
+    const bool isMicOpen = GetDevices().m_micDetail.IsToStayOpen() && !CurrentRejoin().IsConfUnconfirmed();
+    const tagSDKERR refusal = mayMicBeMuted ? RtcMuteMic(!isMicOpen) : tagSDKERR{SDKERR_SUCCESS};
     const uint32_t result = SetAudioEncoding();
     return refusal ? refusal : result;
 }

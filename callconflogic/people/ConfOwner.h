@@ -66,6 +66,9 @@ public:
     virtual tagSDKERR LeaveAndTell(tagQvoLeaveConfMode /*leaveMode*/, tagSDKERR /*result*/) {
         return SDKERR_CONF_NOT_EXIST;
     }
+    /// The conference that the user was in is over for all participants. The user leaves, and the application
+    /// is told. From a breakout conference, the user returns to the main one.
+    virtual void HandleConfOver() {}
     virtual void DestroyConfJoin() {}
     virtual void ForceLogoutAnonymousConf(tagQvoLeaveConfMode /*leaveMode*/) {}
     /// Ends the join because the media room has refused the user, and the library does not try again.

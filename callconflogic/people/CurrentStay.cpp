@@ -39,6 +39,18 @@ void StayWishes::ForgetShare(bool isWhiteBoard) {
     if (share && (share->shareType == DataShareParam::kWhiteBoard) == isWhiteBoard) ForgetShare();
 }
 
+bool RejoinState::IsConfUnconfirmed() const {
+    const ConfInfoRecord* conf = CurrentConf();
+    return conf && !conf->m_hasRecvPartInfo && confUuids.contains(conf->confStatus.confId);
+}
+
+bool RejoinState::ConfirmConf(const std::string& confId, const std::string& confUuid) {
+    const auto known = confUuids.find(confId);
+    const ConfInfoRecord* conf = CurrentConf();
+    const bool isFirstList = conf && !conf->m_hasRecvPartInfo;
+    return !isFirstList || known == confUuids.end() || confUuid.empty() || known->second == confUuid;
+}
+
 /// During the rejoin of a breakout conference, the record of the lost connection stays until the join is
 /// answered.
 bool RejoinState::IsBetweenConnections() const {

@@ -196,6 +196,18 @@ public:
     bool IsBetweenConnections() const;
     const ReconnectInfo& GetReconnectInfo() const { return m_reconnectInfo; }
 
+    /// The uuid of each conference of this stay by its id: of the main conference, and of breakout
+    /// conferences. An id only stands for a room. The next conference there has the same id and another uuid.
+    /// Empty if the servers name none.
+    std::map<std::string, std::string> confUuids;
+    /// The user is back in a conference of this stay, but no list of participants has shown yet whether it is
+    /// still the same one. Until then, the user sends no sound, no picture and no share. What the user and
+    /// the application know of the devices does not change.
+    bool IsConfUnconfirmed() const;
+    /// Called with each list. Returns false if the first list on this connection names another conference
+    /// than the one that the user was in.
+    bool ConfirmConf(const std::string& confId, const std::string& confUuid);
+
     /// Status 1 when the connection breaks, 2 when it is back, 0 to forget the break. Keeps what a rejoin
     /// needs; does not begin one.
     virtual void NotifyReconnectStatusForConf(tagQvoReconnectStatusType /*status*/,

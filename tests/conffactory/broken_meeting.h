@@ -62,6 +62,13 @@ protected:
         action();
         OutcomesAfter(1s);
     }
+    /// A host ends the conference, and the next one begins in the same room before the library hears of that.
+    void BeginNext(sim::MediaEngine engine) {
+        OnLogic([=, this] {
+            conf->End();
+            conf.emplace(world.AddConference({.id = "123", .engine = engine}));
+        });
+    }
     static void BreakConnection() {
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     }

@@ -25,12 +25,15 @@
 #include "sim/nmx.h"
 #include "sim/notices.h"
 #include "support/engines.h"
+#include "support/own_voice.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/ConstTables.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
 
 namespace {
+
+const std::string kOver = "OnConfEndedNotify 0";
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -39,6 +42,14 @@ using testing::IsEmpty;
 class Rejoining : public BrokenMeeting, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     Rejoining() : BrokenMeeting({.engine = GetParam()}) {}
+    void Pass(std::chrono::seconds time) {
+        for (; time > 0s; time -= 1s) OutcomesAfter(1s);
+    }
+    /// Whether the media engine sends the camera's pictures.
+    bool IsFilming() const {
+        if (GetParam() == sim::MediaEngine::Rtc) return world.LastCall("pushLocalVideo")->args[0] == "1";
+        return world.LastCall("muteLocalVideo")->args[0] == "0";
+    }
 };
 
 ON_EACH_ENGINE(Rejoining);
@@ -124,8 +135,82 @@ TEST_P(Rejoining, ReportsThatTheConferenceHasEnded) {
     world.HealSignalling();
     OutcomesAfter(60s);
     conf->End();
-    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnecting, kReconnecting,
-                                        "OnConfEndedNotify " + std::to_string(SDKERR_SERVER_NO_SUCH_CONF)));
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kOver));
+}
+
+/// A host ends the conference soon after a break, and the next one begins in the same room, with the same id.
+/// The first list of participants tells the library that the user is in another conference. It comes late
+/// here.
+TEST_P(Rejoining, LeavesTheNextConferenceInTheSameRoomUnseenAndUnheard) {
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+    ASSERT_TRUE(IsSharing());
+    world.BreakMedia();
+    Pass(8s);
+    world.HealMedia();
+    Pass(6s);
+    world.DelayNext("report_joinconf", 3s);
+    BeginNext(GetParam());
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    for (const bool isOpenedNow : {false, true}) {
+        if (isOpenedNow) {
+            EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+            EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+            EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+        }
+        EXPECT_TRUE(conf->User().IsPresent());
+        EXPECT_FALSE(OwnVoice::IsHeardIn(*conf));
+        EXPECT_FALSE(IsFilming());
+        EXPECT_FALSE(conf->User().Record().isSharing);
+    }
+    EXPECT_THAT(OutcomesAfter(3s), ElementsAre(kOver));
+    EXPECT_FALSE(conf->User().IsPresent());
+}
+
+/// The servers have lost only the user. What the user switches before the first list counts.
+TEST_P(Rejoining, BringsDevicesAndShareBackWithTheFirstList) {
+    for (const bool isClosedNow : {false, true}) {
+        SCOPED_TRACE(isClosedNow);
+        world.DelayNext("report_joinconf", 3s);
+        BreakConnection();
+        EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+        EXPECT_FALSE(OwnVoice::IsHeardIn(*conf));
+        EXPECT_FALSE(IsFilming());
+        if (isClosedNow) {
+            EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
+            EXPECT_EQ(qvo_media_set_video_switch(0), 0);
+        } else {
+            EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+        }
+        Pass(4s);
+        EXPECT_NE(OwnVoice::IsHeardIn(*conf), isClosedNow);
+        EXPECT_NE(IsFilming(), isClosedNow);
+        EXPECT_EQ(IsMuted(), isClosedNow);
+        EXPECT_TRUE(IsSharing());
+    }
+}
+
+/// These servers name no uuid, so the library could not tell the next conference from this one. It tries to
+/// rejoin only if signalling was broken, and not long ago.
+TEST_P(Rejoining, NeedsARecentBreakOfSignallingIfConferencesHaveNoUuid) {
+    const std::tuple<const char*, void (sim::World::*)(), std::chrono::seconds, bool> breaks[] = {
+        {"media", &sim::World::BreakMedia, 6s, false},
+        {"signalling", &sim::World::BreakSignalling, 6s, true},
+        {"signalling, long ago", &sim::World::BreakSignalling, 40s, false},
+    };
+    for (const auto& [name, breakIt, pause, isTried] : breaks) {
+        SCOPED_TRACE(name);
+        OnLogic([] { CurrentRejoin().confUuids.clear(); });
+        (world.*breakIt)();
+        Pass(8s);
+        world.Heal();
+        Pass(pause);
+        conf->End();
+        const std::vector<std::string> heard = Outcomes();
+        EXPECT_EQ(std::ranges::count(heard, kReconnecting), isTried);
+        EXPECT_THAT(heard, Contains(kOver));
+        conf.emplace(world.AddConference({.id = "123", .engine = GetParam()}));
+        Enter();
+    }
 }
 
 /// While the computer sleeps, only the date moves on, and the servers drop the user.

@@ -16,6 +16,7 @@ using testing::IsEmpty;
 using testing::Not;
 
 const std::string kNewMode = "OnStartReconnectNotify 25";
+const std::string kLocked = "OnConfEndedNotify " + std::to_string(SDKERR_SERVER_CONF_LOCKED);
 
 class ReturningUser : public BrokenMeeting, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
@@ -28,7 +29,7 @@ protected:
         oko_confctrl_lockconf(anna->Handle(), 1);
         for (int attempt = 0; attempt < 3; ++attempt) world.FailNext("join_conf", sim::kConferenceLocked);
         BreakConnection();
-        EXPECT_THAT(OutcomesOf(10), Contains("OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
+        EXPECT_THAT(OutcomesOf(10), Contains(kLocked));
         oko_confctrl_lockconf(anna->Handle(), 0);
         Enter();
         oko_confctrl_lockconf(anna->Handle(), 1);
@@ -140,7 +141,7 @@ TEST_P(ReturningUser, DoesNotWaitBecauseALockHasEndedAWaitingRoom) {
     Outcomes();
     oko_confctrl_lockconf(harry.Handle(), 1);
     BreakConnection();
-    EXPECT_THAT(OutcomesOf(10), Contains("OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
+    EXPECT_THAT(OutcomesOf(10), Contains(kLocked));
     Enter();
     oko_confctrl_lockconf(anna->Handle(), 1);
     sim::Settle();

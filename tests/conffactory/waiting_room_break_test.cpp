@@ -163,6 +163,25 @@ TEST_P(WaitingRoom, UserRejoinsAfterTheComputerHasSlept) {
     EXPECT_THAT(sleep(30min), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
 }
 
+/// The conference for which the user waits ends soon after a break, and the next one in the same room has no
+/// waiting room.
+TEST_P(WaitingRoom, UserIsNeitherHeardNorSeenInTheNextConference) {
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    qvo_conf_leave_conf();
+    Outcomes();
+    Enter();
+    ASSERT_TRUE(conf->User().IsWaiting());
+    world.BreakSignalling();
+    OutcomesAfter(2s);
+    world.HealSignalling();
+    Outcomes();
+    BeginNext(GetParam());
+    Outcomes();
+    ASSERT_TRUE(conf->User().IsPresent());
+    EXPECT_TRUE(IsMuted());
+    EXPECT_FALSE(HasCamera());
+}
+
 /// During a break, the host lets the user in. After that, the servers drop the user.
 TEST_P(WaitingRoom, UserWaitsAgainWhenDroppedAfterBeingLetIn) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);

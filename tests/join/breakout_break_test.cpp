@@ -540,6 +540,32 @@ TEST_P(JoiningBreakoutConfOnEngine, EndDuringABreakLeadsToMainConf) {
     isBack("main");
 }
 
+/// The servers close the breakout conference before the application has asked for the return.
+TEST_P(JoiningBreakoutConfOnEngine, UserReturnsByItselfWhenABreakoutConfEnds) {
+    JoinBreakoutConf();
+    Outcomes();
+    for (sim::Conference each : world.Conferences()) {
+        if (each.Id() != "123") each.End();
+    }
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("main"));
+    EXPECT_THAT(OutcomesAfter(30s), IsEmpty());
+}
+
+/// The host has ended the whole conference, and the next one begins in the same room.
+TEST_P(JoiningBreakoutConfOnEngine, UserDoesNotReturnToTheNextConference) {
+    JoinBreakoutConf();
+    Outcomes();
+    OnLogic([&] {  // before the library hears of the end
+        conf.End();
+        world.AddConference({.id = "123", .engine = GetParam()});
+    });
+    const std::vector<std::string> heard = Outcomes();
+    EXPECT_EQ(std::ranges::count(heard, "OnConfEndedNotify 0"), 1) << testing::PrintToString(heard);
+    EXPECT_THAT(Place(), IsEmpty());
+    EXPECT_FALSE(qvo_conf_is_inconf());
+}
+
 /// A break comes before the servers have let the user go. The move is reported as failed, whether their
 /// answer comes during the rejoin or later.
 TEST_P(JoiningBreakoutConfOnEngine, MoveFailsIfTheConnectionBreaksFirst) {

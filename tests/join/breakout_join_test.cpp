@@ -176,7 +176,7 @@ TEST_P(JoiningBreakoutConfOnEngine, EndOfMainConfEndsTheBreakoutConf) {
     JoinBreakoutConf();
     Outcomes();
     conf.End();
-    EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnConfEndedNotify")));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify 0"));
     EXPECT_THAT(Place(), IsEmpty());
 }
 

@@ -7,6 +7,7 @@
 #include "qvo/capi/interpret.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "util/Copy.h"
 
@@ -103,6 +104,25 @@ TEST_F(LiveStream, GoesOnIfTheUserCouldNotComeBack) {
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
     EXPECT_EQ(RoomsJoined(), 1u);
     EXPECT_TRUE(webinar.User().Record().isHandup);
+}
+
+/// The lock has kept out a viewer. That says nothing about a conference in which the user is inside.
+TEST_F(LiveStream, RefusedHandDoesNotHoldUpANewRunningModeElsewhere) {
+    Watch();
+    oko_confctrl_lockconf(harry.Handle(), 1);
+    world.FailNext("join_conf", sim::kConferenceLocked);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    sim::Conference next = world.AddConference();
+    const sim::Participant anna = next.Join({.name = "Anna", .role = sim::Role::Host});
+    Join(next.Id());
+    Outcomes();
+    oko_confctrl_lockconf(anna.Handle(), 1);
+    sim::Settle();
+    OnLogic([] { ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
+    EXPECT_THAT(Outcomes(), Contains("OnReconnectSuccessNotify 8"));
 }
 
 /// A host lets the user speak, or makes the user a panelist, and takes that back while the user still has to

@@ -40,13 +40,14 @@ uint32_t ShareStrategy(uint32_t isQualityFirst) {
     return isQualityFirst == 0;
 }
 
-/// If the conference is being rejoined, or the media room that carries shares, keeps the share until that is
-/// done, and returns true.
+/// If the conference is being rejoined and not confirmed yet, or the media room that carries shares is being
+/// rejoined, keeps the share until that is done, and returns true.
 bool KeepForRejoin(const DataShareParam& share) {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     const bool hasEarlierWish = CurrentWishes().share && !Share()->IsInDataConf();
     const bool isMediaRoomPending = reconnector.IsRejoiningMediaRoom() || hasEarlierWish;
-    if (!reconnector.IsRejoiningConf() && !(isMediaRoomPending && Share().IsAuxShareMode())) return false;
+    const bool isConfPending = reconnector.IsRejoiningConf() || reconnector.IsConfUnconfirmed();
+    if (!isConfPending && !(isMediaRoomPending && Share().IsAuxShareMode())) return false;
     // An earlier share ends now. Otherwise it would come back when the new one is stopped.
     Share()->StopWhiteBoard();
     Share()->StopShare();
