@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "conffactory/SleepWatch.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "oko_confctrl/join_payloads.h"
@@ -50,7 +51,11 @@ public:
     /// Whether this connection is the last one that the rejoin has left, or that has refused the media room.
     bool WasLastConnection(uint32_t confHandle) const { return confHandle && confHandle == m_lastConfHandle; }
     void RejoinSuccessByReconnect();
-    void NoteInside();  ///< the user has joined or rejoined, or waits to be let in
+    /// The user has asked to join, or the join goes on. From now on, the devices are closed if the computer
+    /// sleeps for long.
+    void LookForSleep();
+    void StopLooking();  ///< the join has failed, and the user is in no conference
+    void NoteInside();   ///< the user has joined or rejoined, or waits to be let in
     void NoteSubscribedWhileWaiting() { m_lastRejoinCount = 0; }  ///< the next break gets three new attempts
     /// The breakout conference closes, or does not exist any more: the next attempts join the main
     /// conference.
@@ -100,7 +105,6 @@ private:
     // One attempt
     void RejoinConfByReconnectAsync(RejoinType type);
     void UpdateRejoinParam();
-    bool HasSleptLong() const;
     void CheckSleep();
     void GoOffAir() const;
     void EverySecond();
@@ -127,14 +131,12 @@ private:
     StayWishes& m_wishes;
     uint32_t m_lastRejoinCount = 0;  // how many attempts the last successful rejoin has taken
     bool m_isRejoinAsked = false;    // an attempt is about to begin
-    // How long the computer had slept when the user last joined, plus a constant.
-    std::optional<int64_t> m_timeAsleep;
-    std::optional<int64_t> m_lastTimeAsleep;  // the same, at the last look
-    std::optional<RejoinType> m_dueRejoin;    // begins as soon as it can succeed
-    LogicTimer m_everySecond;                 // from the first join to the end of the stay
-    bool m_isConfOver = false;                // the servers refused the last attempt for this reason
-    bool m_isFromWaitingRoom = false;         // the user waited to be let in when the rejoin began
-    uint32_t m_lastConfHandle = 0;            // see WasLastConnection; 0 when the user has joined
+    SleepWatch m_sleep;
+    std::optional<RejoinType> m_dueRejoin;  // begins as soon as it can succeed
+    LogicTimer m_everySecond;               // from the request to join to the end of the stay
+    bool m_isConfOver = false;              // the servers refused the last attempt for this reason
+    bool m_isFromWaitingRoom = false;       // the user waited to be let in when the rejoin began
+    uint32_t m_lastConfHandle = 0;          // see WasLastConnection; 0 when the user has joined
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;
 
