@@ -298,8 +298,6 @@ void ConfReconnector::NoteInside() {
         NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);
 }
 
-// ---- The computer falls asleep ----
-
 void ConfReconnector::LookForSleep() {
     if (m_everySecond.IsRunning()) return CheckSleep();
     m_sleep.Start();

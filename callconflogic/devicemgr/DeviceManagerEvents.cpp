@@ -98,7 +98,7 @@ void DeviceManager::HandleCamDeviceChange() {
         m_camDetail.status = kDeviceClosed;  // also while the conference is joined again
     }
     // The camera stays closed when it is plugged in again, also if the request to join has asked for it.
-    if (oldCamera && !hasCamera) m_camDetail.isSwitched = true;
+    if (!hasCamera) m_camDetail.isSwitched = true;
     // The application is told, because the user has not switched the camera.
     if (!hasCamera && ConfOwner::Get().HasConfOrJoin()) NotifyCameraState(kDeviceStateUnknown);
     CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_CAMERA, m_camDetail.deviceList,
