@@ -476,6 +476,7 @@ void ConfFactory::OnLoginStatusChanged(uint32_t isSipStatus) {
     if (m_join->PendingCreation()) {
         LOG(Info) << "m_qvoCreateConfInfo not null.";
         if (!SipRegister::GetInstance().IsYelLoggedIn()) return;  // the same wait goes on
+        m_stay->reconnector.LookForSleep();                       // the login may be the first event after it
         ConfCreater::CreateConfParam info = *m_join->PendingCreation();
         const DeviceState& devices = GetDevices();  // the user may have switched some since then
         if (devices.m_camDetail.isSwitched) info->isCloseCam = !devices.m_camDetail.IsOpen();

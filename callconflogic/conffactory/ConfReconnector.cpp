@@ -41,12 +41,6 @@ constexpr uint32_t kMaxRejoins = 3;
 constexpr uint64_t kEndAfterReconnected = 30000;
 constexpr uint64_t kEndWhileReconnecting = 120000;
 
-/// How long the computer has slept, in milliseconds, plus a constant. The run time does not go on during
-/// sleep.
-int64_t TimeAsleep() {
-    return static_cast<int64_t>(VESK_GetSystemTime() - VESK_GetSysRunTimeEx());
-}
-
 /// A random delay, so that the clients of a conference do not all rejoin at once. It grows with each attempt.
 uint32_t RandomDelay(uint32_t rejoinCount) {
     constexpr uint32_t kStep = 100;  // milliseconds
@@ -79,7 +73,7 @@ ConfReconnector::ConfReconnector(StayWishes& wishes)
       m_messages(*this, kRows) {}
 
 void ConfReconnector::Close() {
-    m_everySecond.Stop();
+    StopLooking();
     m_rejoinDelayTimer.Stop();
     m_roomRejoinTimer.Stop();
     m_messages.Close();
@@ -243,7 +237,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     constexpr uint32_t kReasonBreak = 9;
     constexpr uint32_t kReasonRunningMode = 25;
     LOG(Info) << "recv msg: NOTIFY_RECONNECT_REJOIN_CONF, " << type;
-    CheckSleep();
+    LookForSleep();
     Tell(&QVOSDK::IQvoConfMgrNotifyCallback::OnStartReconnectNotify,
          type == REJOIN_RUNNING_MODE ? kReasonRunningMode : kReasonBreak);
     ConfEventNotifier::NotifyRejoin();
@@ -253,7 +247,9 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     UpdateRejoinParam();
     const bool hasConfId = *m_reconnectInfo.rejoinParam->confId != '\0';
     if (!hasConfId) LOG(Error) << "rejoin failed cause no data again";
-    if (!hasConfId || HasSleptLong()) return ReJoinFailedByReconnect(false);
+    // After long sleep, the library does not rejoin. Another conference may have the same id by now, and the
+    // user does not expect to be seen and heard there.
+    if (!hasConfId || m_sleep.HasSleptLong()) return ReJoinFailedByReconnect(false);
     if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
     SaveLocalRecordInfo();
     if (m_reconnectInfo.isBreakoutSubConf) return RejoinBreakoutConf();
@@ -304,9 +300,7 @@ void ConfReconnector::UpdateRejoinParam() {
 }
 
 void ConfReconnector::NoteInside() {
-    CheckSleep();
-    m_timeAsleep = TimeAsleep();
-    if (!m_everySecond.IsRunning()) m_everySecond.StartRepeating(1000);
+    LookForSleep();
     m_dueRejoin.reset();  // this join has brought what was due
     m_lastConfHandle = 0;
     m_refusal = 0;
@@ -315,20 +309,21 @@ void ConfReconnector::NoteInside() {
         NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);
 }
 
-/// After long sleep, the library does not rejoin. Another conference may have the same id by now, and the
-/// user does not expect to be seen and heard there.
-bool ConfReconnector::HasSleptLong() const {
-    constexpr int64_t kLongestSleep = 3600000;
-    return m_timeAsleep && TimeAsleep() - *m_timeAsleep > kLongestSleep;
+void ConfReconnector::LookForSleep() {
+    if (m_everySecond.IsRunning()) return CheckSleep();
+    m_sleep.Start();
+    m_everySecond.StartRepeating(1000);
 }
 
-/// A user who was on air when the computer fell asleep does not expect to be seen and heard after a sleep
-/// that is longer than the breaks that the library gets over. A date that is set forward looks the same.
+void ConfReconnector::StopLooking() {
+    m_everySecond.Stop();
+    m_sleep.Stop();
+}
+
+/// A user who was on air when the computer fell asleep, or is on the way into a conference, does not expect
+/// to be seen and heard after a sleep that is longer than the breaks that the library gets over.
 void ConfReconnector::CheckSleep() {
-    constexpr int64_t kLongestBreak = 100000;
-    const int64_t asleep = TimeAsleep();
-    const int64_t before = std::exchange(m_lastTimeAsleep, asleep).value_or(asleep);
-    if (asleep - before > kLongestBreak) GoOffAir();
+    if (m_sleep.HasSlept()) GoOffAir();
 }
 
 /// Closes microphone and camera, and ends the user's share. Nothing opens them again but the user.
@@ -340,16 +335,19 @@ void ConfReconnector::GoOffAir() const {
     // The user may have asked for a breakout conference with open devices just before.
     devices.m_micDetail.isSwitched = devices.m_camDetail.isSwitched = true;
     m_wishes.isMicOpenedByUser = false;
-    if (devices.m_micDetail.IsToStayOpen() || devices.m_devicesToReopen.HasMic())
+    // Until the conference is found, only the request to join knows which devices are to open.
+    ConfFactory& factory = *GetConfFactory();
+    const bool isOnlyAsked = factory.Now() == ConfFactory::Where::Joining && !factory.HasConfOrJoin();
+    if (isOnlyAsked || devices.m_micDetail.IsToStayOpen() || devices.m_devicesToReopen.HasMic())
         CallConfController::GetInstance().MuteSelf(1, 0);
-    if (devices.m_camDetail.IsToStayOpen()) {
+    if (isOnlyAsked || devices.m_camDetail.IsToStayOpen()) {
         if (CallConfController::AreDeviceChangesDeferred()) {
-            CallConfController::KeepDeviceWish(QVO_DEVICE_CAMERA, false);
+            devices.m_camDetail.status = kDeviceClosed;
         } else {
             devices.OpenCamera(kDeviceClosed, true);
-            MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA,
-                                devices.m_camDetail.StateForApplication());
         }
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA,
+                            devices.m_camDetail.StateForApplication());
     }
     IConference::StopOwnShares();
 }

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "conffactory/SleepWatch.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "oko_confctrl/join_payloads.h"
@@ -52,7 +53,11 @@ public:
     bool WasLastConnection(uint32_t confHandle) const { return confHandle && confHandle == m_lastConfHandle; }
     void HandleEntry();  ///< the servers have let the user into the conference, not only to wait
     void RejoinSuccessByReconnect();
-    void NoteInside();  ///< the user has joined or rejoined, or waits to be let in
+    /// The user has asked to join, or the join goes on. From now on, the devices are closed if the computer
+    /// sleeps for long.
+    void LookForSleep();
+    void StopLooking();  ///< the join has failed, and the user is in no conference
+    void NoteInside();   ///< the user has joined or rejoined, or waits to be let in
     void NoteSubscribedWhileWaiting() { m_lastRejoinCount = 0; }  ///< the next break gets three new attempts
     /// The breakout conference closes, or does not exist any more: the next attempts join the main
     /// conference.
@@ -104,7 +109,6 @@ private:
     // One attempt
     void RejoinConfByReconnectAsync(RejoinType type);
     void UpdateRejoinParam();
-    bool HasSleptLong() const;
     void CheckSleep();
     void GoOffAir() const;
     void EverySecond();
@@ -132,14 +136,12 @@ private:
     StayWishes& m_wishes;
     uint32_t m_lastRejoinCount = 0;  // how many attempts the last successful rejoin has taken
     bool m_isRejoinAsked = false;    // an attempt is about to begin
-    // How long the computer had slept when the user last joined, plus a constant.
-    std::optional<int64_t> m_timeAsleep;
-    std::optional<int64_t> m_lastTimeAsleep;  // the same, at the last look
-    std::optional<RejoinType> m_dueRejoin;    // begins as soon as it can succeed
-    LogicTimer m_everySecond;                 // from the first join to the end of the stay
-    int m_refusal = 0;                        // why the servers have refused the last attempt, or 0
-    bool m_isFromWaitingRoom = false;         // the user waited to be let in when the rejoin began
-    uint32_t m_lastConfHandle = 0;            // see WasLastConnection; 0 when the user has joined
+    SleepWatch m_sleep;
+    std::optional<RejoinType> m_dueRejoin;  // begins as soon as it can succeed
+    LogicTimer m_everySecond;               // from the request to join to the end of the stay
+    int m_refusal = 0;                      // why the servers have refused the last attempt, or 0
+    bool m_isFromWaitingRoom = false;       // the user waited to be let in when the rejoin began
+    uint32_t m_lastConfHandle = 0;          // see WasLastConnection; 0 when the user has joined
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;
 

@@ -11,6 +11,8 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "people/CurrentStay.h"
+#include "people/SignatureInfo.h"
+#include "qvo/sdk/attendee.h"
 #include "qvo_utils/common_util.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/JoinReports.h"
@@ -25,6 +27,7 @@ JoinOutcome& JoinOutcome::GetInstance() {
 // ---- An outcome is expected ----
 
 void JoinOutcome::Begin() {
+    ConfReconnector::GetInst().LookForSleep();
     if (m_join) return;
     m_join = std::make_unique<Join>();
     // If the application knows of a conference, the switches were made for that and still count.
@@ -73,6 +76,7 @@ void JoinOutcome::Drop() {
     if (!old) return;
     old->Close();
     Retire(std::move(old));
+    if (GetConfFactory()->Now() == ConfFactory::Where::Out) ConfReconnector::GetInst().StopLooking();
 }
 
 // ---- The outcome ----
@@ -116,6 +120,15 @@ void JoinOutcome::SucceedWaiting(const tagQvoSignatureInfo& joinResult) {
     if (reconnector.m_isRejoinConf) {
         reconnector.RejoinSuccessByReconnect();  // the rejoin ends here
         DeviceManager::GetInstance().RestorePreviewWhileWaiting();
+    }
+    // In the audience, microphone and camera will be closed, unless the user has spoken there before.
+    const bool isAudience = joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE;
+    if (joinResult.joinStatus == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING ||
+        (isAudience && !GetConfFactory()->HasBeenInside())) {
+        DeviceState& devices = GetDevices();
+        devices.m_micDetail.status = devices.m_camDetail.status = kDeviceClosed;
+        devices.m_devicesToReopen.ForgetMic();
+        CurrentWishes().isMicOpenedByUser = false;
     }
     qvoconflogic::TellWaitingOutcome(joinResult);
 }

@@ -97,6 +97,8 @@ void DeviceManager::HandleCamDeviceChange() {
     } else if (!hasCamera) {
         m_camDetail.status = kDeviceClosed;  // also while the conference is joined again
     }
+    // The camera stays closed when it is plugged in again, also if the request to join has asked for it.
+    if (!hasCamera) m_camDetail.isSwitched = true;
     // The application is told, because the user has not switched the camera.
     if (!hasCamera && ConfOwner::Get().HasConfOrJoin()) NotifyCameraState(kDeviceStateUnknown);
     CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_CAMERA, m_camDetail.deviceList,

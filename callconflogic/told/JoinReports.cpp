@@ -49,7 +49,7 @@ void ForgetJoinStatus() {
 
 // ---- Success ----
 
-void SetDevices(tagJoinConfResultInfo& info) {
+void SetDevices(auto& info) {
     const DeviceState& devices = GetDevices();
     info.isCamOn = devices.m_camDetail.IsOpen();
     info.isMicOn = devices.m_micDetail.IsOpen();
@@ -69,13 +69,19 @@ void KeepGuestWaiting(const tagQvoSignatureInfo& join, tagSDKERR result) {
     told.result = result;
     told.startTime = told.utcStartTime = ConflogicDataConvert::StringToInt64OrZero(join.guestStartTime);
     COPY_FIELDS(told, join, allowGuestStartConf, joinBeforeHostTime);
-    const DeviceState& devices = GetDevices();
-    told.isMicOn = devices.m_micDetail.IsOpen();
-    told.isSpkOn = devices.m_spkDetail.IsOpen();
-    told.isCamOn = devices.m_camDetail.IsOpen();
+    SetDevices(told);
     LOG(Info) << "IsNeedSaveGuestWaitingBeforeConfInfo, result: " << result
               << ", allowGuestStartConf: " << told.allowGuestStartConf
               << ", joinBeforeHostTime: " << told.joinBeforeHostTime;
+}
+
+/// The user waits to be let in. Reports the devices as they will be then.
+void TellDevices() {
+    const DeviceState& devices = GetDevices();
+    CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, devices.m_micDetail.IsOpen());
+    CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_SPEAKER, devices.m_spkDetail.IsOpen());
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA,
+                        devices.m_camDetail.StateForApplication());
 }
 
 // ---- Failure and end ----
@@ -224,6 +230,7 @@ void TellWaitingOutcome(const tagQvoSignatureInfo& joinResult) {
     CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(joinResult);
     info->meetingInfo = CallbackToQvosdkHelper::GetMeetingInfo();
     TellSuccess(info);
+    TellDevices();
 }
 
 void CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(const tagQvoSignatureInfo& joinResult) {

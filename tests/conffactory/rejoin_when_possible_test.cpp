@@ -251,6 +251,40 @@ TEST_P(ReturningUser, IsOnAirOnlyAfterAShortSleep) {
     }
 }
 
+/// After more than an hour of sleep, the user does not come back. A short time awake does not matter, and
+/// neither does a date that was corrected long before the break.
+TEST_P(ReturningUser, StaysOutOnlyJustAfterLongSleep) {
+    const struct {
+        std::chrono::minutes slept;
+        int secondsAwake;
+        std::chrono::minutes sleptAgain;
+        bool comesBack;
+    } sleeps[] = {{120min, 150, 0min, true}, {40min, 20, 40min, false}};
+    for (const auto& [slept, secondsAwake, sleptAgain, comesBack] : sleeps) {
+        SCOPED_TRACE(slept.count());
+        sim::Clock::MoveDate(slept);
+        OutcomesOf(secondsAwake);
+        world.BreakSignalling();
+        sim::Settle();
+        sim::Clock::MoveDate(sleptAgain);
+        conf->DropUser();
+        world.HealSignalling();
+        OutcomesOf(10);
+        EXPECT_EQ(conf->User().IsPresent(), comesBack);
+    }
+}
+
+/// Meanwhile the library's own thread stands still, but the user is on air and knows that.
+TEST_P(ReturningUser, StaysOnAirWhileTheApplicationIsBusy) {
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    sim::Settle();
+    application.CallDuringReport(1, [] { sim::Clock::Advance(150s); });
+    qvo_media_set_video_switch(1);
+    OutcomesOf(3);
+    EXPECT_FALSE(IsMuted());
+    EXPECT_TRUE(HasCamera());
+}
+
 /// In the audience, the devices open only with the first list after a break. The computer falls asleep
 /// before.
 TEST_P(ReturningUser, IsNotOnAirAfterSleepInTheAudience) {

@@ -66,6 +66,29 @@ protected:
 };
 ON_EACH_ENGINE(CApplication);
 
+/// A user who waits to be let in must know what is open then. After long sleep, microphone and camera close.
+TEST_P(CApplication, WaitingUserKnowsWhatWillBeOpen) {
+    static std::map<int, unsigned int> states;
+    qvo_set_uinotify_callback([](unsigned int id, int type, unsigned int state, const void*, unsigned int) {
+        if (id == UIMSG_NOTIFY_DEVICES_STATE) states[type] = state;
+    });
+    qvo_conf_leave_conf();
+    sim::Settle();
+    world.AddConference({.id = "456", .engine = GetParam(), .hasWaitingRoom = true});
+    const tagQvoConfAdvanceSet devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+    EXPECT_EQ(qvo_conf_join_by_confid("456", "", &devices), SDKERR_SUCCESS);
+    sim::Settle();
+    const auto are = [](unsigned int mic, unsigned int camera) {
+        return testing::UnorderedElementsAre(std::pair(QVO_DEVICE_MIC, mic),
+                                             std::pair(QVO_DEVICE_SPEAKER, 1u),
+                                             std::pair(QVO_DEVICE_CAMERA, camera));
+    };
+    EXPECT_THAT(states, are(1, 1));
+    sim::Clock::MoveDate(50min);
+    OutcomesAfter(1s);
+    EXPECT_THAT(states, are(0, 0));
+}
+
 TEST_P(CApplication, UserRejoinsAfterABreak) {
     world.ClearCalls();
     LoseMedia(40);

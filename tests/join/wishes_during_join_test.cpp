@@ -10,6 +10,7 @@
 #include "qvo/service/conf_mgr.h"
 #include "qvo/service/service.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/devices.h"
 #include "support/engines.h"
 #include "util/Copy.h"
 
@@ -100,6 +101,137 @@ TEST_P(WishDuringJoin, ClosedDevicesStayClosed) {
             qvo_conf_leave_conf();
             OutcomesAfter(6s);
         }
+    }
+}
+
+/// A camera that is unplugged closes, and only the user opens it again.
+TEST_P(WishDuringJoin, UnpluggedCameraStaysClosed) {
+    const tagQvoConfAdvanceSet devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+    for (const char* question : {"get_conf_authinfo", "join_conf"}) {
+        SCOPED_TRACE(question);
+        for (const uint32_t isOpen : {0u, 1u}) {
+            world.DelayNext(question, 2s);
+            qvo_conf_join_by_confid("100", "", &devices);
+            sim::Settle();
+            if (!isOpen) {
+                for (const auto change : {&sim::UnplugDevice, &sim::PlugDevice}) {
+                    for (const char* name : {"Camera 1", "Camera 2"}) change(sim::DeviceKind::Camera, name);
+                    sim::Settle();
+                }
+            }
+            OutcomesAfter(2s);
+            EXPECT_THAT(OpenDevices(first), ElementsAre(1u, isOpen, 1u));
+            qvo_conf_leave_conf();
+            OutcomesAfter(6s);
+        }
+    }
+}
+
+/// The computer falls asleep before the user is in the conference, and only the date moves on. When it wakes
+/// up, the user does not expect to be seen and heard there.
+TEST_P(WishDuringJoin, DevicesAreClosedAfterLongSleep) {
+    world.SetEngineOfNew(GetParam());
+    ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
+    const auto join = [] {
+        const tagQvoConfAdvanceSet devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+        return qvo_conf_join_by_confid("100", "", &devices);
+    };
+    const auto joinAsGuest = [] {
+        tagQvoAnonymousConfInfo guest{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+        CopyText(guest.confId, "100");
+        return qvo_conf_anonymous_enter_conf_with_confid(&guest);
+    };
+    const auto create = [] {
+        tagQvoCreateConfInfo creation{};
+        CopyText(creation.subject, "Now");
+        creation.mediaType = 21;
+        return qvo_conf_create_conf(&creation);
+    };
+    const auto accept = [this] {
+        first.CallUser("Olivia");
+        sim::Settle();
+        const tagQvoDeviceState devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+        return qvo_conf_accept_conf_ex(ConfHandle(), 1, &devices, QVO_PROJECTION_NONE);
+    };
+    const char* room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
+    const struct {
+        const char* name;
+        std::function<int()> enter;
+        const char* question;
+        std::chrono::milliseconds delay;
+        bool isLoginLate = false;
+        std::chrono::seconds slept = 50min;
+    } ways[] = {
+        {"join, conference not found yet", join, "get_conf_authinfo", 3s},
+        {"join", join, "join_conf", 3s},
+        {"join, and the answer wakes the library", join, "join_conf", 300ms},
+        {"join, short sleep", join, "join_conf", 3s, false, 90s},
+        {"join, media room", join, room, 3s},
+        {"guest", joinAsGuest, "log_in", 3s},
+        {"call", accept, "join_conf", 3s},
+        {"creation", create, "create_conf", 3s},
+        {"creation before the login", create, "create_conf", 1s, true},
+    };
+    for (const auto& [name, enter, question, delay, isLoginLate, slept] : ways) {
+        SCOPED_TRACE(name);
+        isLoginLate ? login.LogOut() : login.LogIn();
+        sim::Settle();
+        world.DelayNext(question, delay);
+        EXPECT_EQ(enter(), SDKERR_SUCCESS);
+        sim::Settle();
+        application.Heard();
+        sim::Clock::MoveDate(slept);
+        if (isLoginLate) login.LogIn();
+        std::vector<std::string> heard;
+        for (int i = 0; i < 40; ++i) {
+            sim::Settle();
+            sim::Clock::Advance(250ms);
+            sim::Settle();
+            for (const std::string& report : application.Heard()) heard.push_back(report);
+        }
+        const uint32_t isOnAir = slept < 100s;
+        const auto conferences = world.Conferences();
+        const auto conf = std::ranges::find_if(
+            conferences, [](const sim::Conference& each) { return each.User().IsPresent(); });
+        ASSERT_NE(conf, conferences.end());
+        EXPECT_THAT(OpenDevices(*conf), ElementsAre(isOnAir, isOnAir, 1u));
+        EXPECT_THAT(heard, testing::Contains("OnMicStateNotify " + std::to_string(isOnAir)));
+        EXPECT_THAT(heard, testing::Contains("OnCameraStateNotify " + std::to_string(isOnAir)));
+        qvo_conf_leave_conf();
+        OutcomesAfter(6s);
+    }
+}
+
+/// The buttons of the application must show what is open as soon as a host lets the user in.
+TEST_P(WishDuringJoin, WaitingUserKnowsWhatWillBeOpen) {
+    const struct {
+        sim::ConferenceInfo conf;
+        uint32_t isOpen;
+    } waits[] = {{{.id = "300", .hasWaitingRoom = true}, 1},
+                 {{.id = "400", .waitsForHost = true}, 1},
+                 {{.id = "500", .isWebinar = true, .waitsForHost = true}, 0}};  // the user is in the audience
+    for (auto [info, isOpen] : waits) {
+        SCOPED_TRACE(info.id);
+        info.engine = GetParam();
+        sim::Conference conf = world.AddConference(info);
+        const tagQvoConfAdvanceSet devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+        qvo_conf_join_by_confid(info.id.c_str(), "", &devices);
+        sim::Settle();
+        const std::vector<std::string> heard = application.Heard();
+        EXPECT_THAT(heard, testing::Contains("OnMicStateNotify " + std::to_string(isOpen)));
+        EXPECT_THAT(heard, testing::Contains("OnCameraStateNotify " + std::to_string(isOpen)));
+        EXPECT_THAT(heard, testing::Contains("OnSpeakerStateNotify 1"));
+        const auto joined = application.Last<QVOSDK::tagJoinConfResultInfo>();
+        EXPECT_NE(joined.joinStatus, QVOSDK::JOIN_STATUS_IN_CONF);
+        EXPECT_EQ(joined.isMicOn, isOpen);
+        EXPECT_EQ(joined.isCamOn, isOpen);
+        sim::Participant host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
+        if (info.hasWaitingRoom) host.LetIn(conf.User());
+        OutcomesAfter(3s);
+        ASSERT_TRUE(conf.User().IsPresent());
+        EXPECT_THAT(OpenDevices(conf), ElementsAre(isOpen, isOpen, 1u));
+        qvo_conf_leave_conf();
+        OutcomesAfter(6s);
     }
 }
 
