@@ -21,9 +21,9 @@ public:
     // ---- Logic thread ----
     void SpeakInto(Place place);
     bool IsFor(Place place) const { return m_place == place; }
-    /// Whether there is a link to the speech service. Without one, a user to whom the digital human speaks
-    /// hears the conference. The sound of the microphone is replaced all the same: the user does not expect
-    /// to be heard.
+    /// Whether there is a link to the speech service. Without one, an interpreter who only listens hears the
+    /// conference. The sound of the microphone is replaced all the same, because the user does not expect to
+    /// be heard.
     void SetReady(bool isReady) { m_isReady = isReady; }
     /// After this time without speech, the digital human counts as silent.
     void SetSilenceTime(uint32_t milliseconds) { m_digitalSilenceTime = milliseconds; }

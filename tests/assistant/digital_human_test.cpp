@@ -781,8 +781,7 @@ TEST_F(DigitalHuman, ReportsThatTheSpeechServiceCannotBeReached) {
                 testing::IsSupersetOf({"OnMicStateNotify 0", "OnInterpreterConfirmResult 420000008 "}));
 }
 
-/// Without a link to the speech service, an interpreter to whom the digital human speaks hears the
-/// conference.
+/// Without a link to the speech service, an interpreter who only listens hears the conference.
 TEST_F(DigitalHuman, LetsTheUserHearTheConferenceWithoutTheSpeechService) {
     const auto tellLink = [](uint32_t status) {
         sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_TTS_WEBSOCKT_STATUS_NOTIFY, status);
