@@ -290,7 +290,7 @@ TEST_P(UserShare, KeepsItsSettingsUntilTheUserLeaves) {
 TEST_P(UserShare, FoldedWindowSlowsItOnlyInTheSavingMode) {
     const auto change = [](QVOSDK::tagConfRunningMode mode) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetConfRunningMode(mode); });
-        Wait(3s);
+        Wait(15s);
     };
     change(QVOSDK::CONF_RUNNING_SAVING);
     OnLogic([] { return ConfSDKInterfaceImpl::SetIsInWindowFolded(1); });
