@@ -572,6 +572,24 @@ TEST_P(UserShare, IsNotRestoredWhileAParticipantShares) {
     }
 }
 
+TEST_P(UserShare, ReplacesThatOfAParticipantIfAskedForInABreak) {
+    for (const auto& breakOff : {&DropFromDataConf, &RejoinConf}) {
+        SCOPED_TRACE(breakOff == &DropFromDataConf);
+        anna.StartShare();
+        Heard();
+        world.DelayNext(breakOff == &DropFromDataConf ? "oko_conf_join" : "join_conf", 3s);
+        breakOff();
+        Wait(1s);
+        EXPECT_EQ(StartScreen(), 0);
+        Wait(10s);
+        EXPECT_THAT(Heard(), AllOf(Contains(kStarted), Not(Contains(kNotStarted))));
+        EXPECT_TRUE(IsSeenSharing());
+        EXPECT_EQ(anna.Get(&tagCONFCTRL_S_PARTICIPANT::isSharing), 0u);
+        qvo_conf_data_stop_share();
+        Wait(1s);
+    }
+}
+
 TEST_P(UserShare, DataConfIsRejoinedAfterEachOfManyLosses) {
     for (int loss = 0; loss < 5; ++loss) {
         Wait(10min, 30s);
