@@ -72,8 +72,10 @@ tagSDKERR RestartShare(const DataShareParam& share) {
     return SDKERR_SUCCESS;
 }
 
-/// Whether a participant has begun a share in the break that the user's would end.
+/// Whether a participant has begun a share in the break that the user's would end. Only a share that the user
+/// has asked for since may do that.
 bool IsReplacedByParticipant(const DataShareParam& share) {
+    if (share.isNew) return false;
     AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
     return share.shareType == DataShareParam::kWhiteBoard ? sharing->IsWhiteBoardOfOtherShown()
                                                           : IsShareOfOtherShown(sharing->FindBoardSharer());

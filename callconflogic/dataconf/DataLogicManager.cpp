@@ -167,7 +167,8 @@ static DataShareParam KeptShare(const ShareRequest& share, bool isAwaited) {
             .height = share.height,
             .cameraName = share.camera.name,
             .cameraPath = share.camera.path,
-            .isAwaited = isAwaited};
+            .isAwaited = isAwaited,
+            .isNew = share.isNew};
 }
 
 void DataLogicManager::LeaveDataConf() {

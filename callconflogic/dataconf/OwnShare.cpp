@@ -61,6 +61,7 @@ tagSDKERR OwnShare::Start(const ShareRequest& request) {
     const bool isResultDue = earlier && m_conf.stay->timeOuts.IsDataShareTimerRunning();
     if (isResultDue && earlier->IsWhiteBoard() != request.IsWhiteBoard()) TellRefusal(0);
     m_conf.stay->wish = request;
+    m_conf.stay->wish->isNew = !m_conf.isIn;
     m_conf.stay->timeOuts.StartDataShareTimer();
     if (m_conf.isIn) Pursue();
     return SDKERR_SUCCESS;
@@ -94,7 +95,7 @@ void OwnShare::Resume() {
         LOG(Info) << "app has been close";
         return GiveUp();
     }
-    if (!wish->IsWhiteBoard() && IsShareOfOtherShown()) {
+    if (!wish->IsWhiteBoard() && !wish->isNew && IsShareOfOtherShown()) {
         LOG(Info) << "a participant shares by now";
         return GiveUp();
     }
@@ -323,6 +324,7 @@ bool OwnShare::HandleRunning() {
     LOG(Info) << " start share success. kind: " << m_request.kind;
     m_state = kRunning;
     m_isTold = true;
+    m_conf.stay->wish->isNew = false;
     m_conf.stay->timeOuts.StopDataShareTimer();
     ReportStart(0, "", true);
     ApplyComputerSound();

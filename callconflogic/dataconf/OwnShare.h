@@ -29,6 +29,7 @@ struct ShareRequest {
     uint32_t height = 0;
     bool shareAudio = false;
     uint32_t shareStrategy = 0;
+    bool isNew = false;  ///< asked for without a data conference, as in a break, and has not run yet
 
     bool IsWhiteBoard() const { return kind == kWhiteBoard; }
     DataToken Token() const { return IsWhiteBoard() ? DATA_TOKEN_WHITEBOARD : DATA_TOKEN_SHARE; }

@@ -57,6 +57,7 @@ struct DataShareParam {
     std::string cameraName = {};
     std::string cameraPath = {};
     bool isAwaited = true;  ///< the application was not told that the share has ended
+    bool isNew = false;     ///< asked for during the break, so it replaces the share of a participant
 };
 
 /// The user's raised hand: what the user wants, and how far the library is with restoring it after a break.

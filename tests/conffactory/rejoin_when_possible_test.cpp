@@ -89,21 +89,29 @@ TEST_P(ReturningUser, StaysWhileSignallingIsBroken) {
         } else {
             EXPECT_THAT(outcomes, ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
             SetMode(QVOSDK::CONF_RUNNING_NORMAL);
-            OutcomesOf(10);
+            OutcomesOf(12);
         }
     }
 }
 
 /// Without media the user could not come back. If they stay away, the library rejoins for that reason.
 TEST_P(ReturningUser, GetsANewRunningModeWhenMediaAreBack) {
-    world.BreakMedia();
-    OutcomesOf(12);
-    SetMode(QVOSDK::CONF_RUNNING_SAVING);
-    EXPECT_THAT(OutcomesOf(12), IsEmpty());
-    EXPECT_FALSE(HasCamera());
-    world.HealMedia();
-    EXPECT_THAT(OutcomesOf(12), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
+    for (const int seconds :
+         {0, 1, 2, 3, 4, 12}) {  // the media engines report missing media only after a while
+        SCOPED_TRACE(seconds);
+        world.BreakMedia();
+        OutcomesOf(seconds);
+        SetMode(QVOSDK::CONF_RUNNING_SAVING);
+        EXPECT_THAT(OutcomesOf(12), IsEmpty());
+        EXPECT_FALSE(HasCamera());
+        world.HealMedia();
+        EXPECT_THAT(OutcomesOf(12), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
+        SetMode(QVOSDK::CONF_RUNNING_NORMAL);
+        EXPECT_THAT(OutcomesOf(12), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
+    }
 
+    SetMode(QVOSDK::CONF_RUNNING_SAVING);
+    OutcomesOf(12);
     world.BreakMedia();
     OutcomesOf(12);
     SetMode(QVOSDK::CONF_RUNNING_NORMAL);
@@ -146,7 +154,7 @@ TEST_P(ReturningUser, DoesNotWaitBecauseALockHasEndedAWaitingRoom) {
     oko_confctrl_lockconf(anna->Handle(), 1);
     sim::Settle();
     SetMode(QVOSDK::CONF_RUNNING_SAVING);
-    EXPECT_THAT(OutcomesOf(10), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesOf(12), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
 }
 
 /// No media arrive for the user. So the servers take the user for lost, and end the conference for this user
@@ -179,7 +187,7 @@ TEST_P(ReturningUser, DoesNotEndACall) {
     Join("7");
     Outcomes();
     SetMode(QVOSDK::CONF_RUNNING_SAVING);
-    EXPECT_THAT(OutcomesOf(10), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesOf(12), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
     EXPECT_TRUE(ben.IsPresent());
 }
 

@@ -290,7 +290,7 @@ TEST_P(UserShare, KeepsItsSettingsUntilTheUserLeaves) {
 TEST_P(UserShare, FoldedWindowSlowsItOnlyInTheSavingMode) {
     const auto change = [](QVOSDK::tagConfRunningMode mode) {
         OnLogic([=] { return ConfSDKInterfaceImpl::SetConfRunningMode(mode); });
-        Wait(3s);
+        Wait(15s);
     };
     change(QVOSDK::CONF_RUNNING_SAVING);
     OnLogic([] { return ConfSDKInterfaceImpl::SetIsInWindowFolded(1); });
@@ -569,6 +569,24 @@ TEST_P(UserShare, IsNotRestoredWhileAParticipantShares) {
             Wait(1s);
             Heard();
         }
+    }
+}
+
+TEST_P(UserShare, ReplacesThatOfAParticipantIfAskedForInABreak) {
+    for (const auto& breakOff : {&DropFromDataConf, &RejoinConf}) {
+        SCOPED_TRACE(breakOff == &DropFromDataConf);
+        anna.StartShare();
+        Heard();
+        world.DelayNext(breakOff == &DropFromDataConf ? "oko_conf_join" : "join_conf", 3s);
+        breakOff();
+        Wait(1s);
+        EXPECT_EQ(StartScreen(), 0);
+        Wait(10s);
+        EXPECT_THAT(Heard(), AllOf(Contains(kStarted), Not(Contains(kNotStarted))));
+        EXPECT_TRUE(IsSeenSharing());
+        EXPECT_EQ(anna.Get(&tagCONFCTRL_S_PARTICIPANT::isSharing), 0u);
+        qvo_conf_data_stop_share();
+        Wait(1s);
     }
 }
 

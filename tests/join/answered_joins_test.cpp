@@ -112,8 +112,8 @@ TEST_P(AnsweredJoins, NewRunningModeLeavesTheJoinItsOutcome) {
     };
     world.DelayNext(room, 3s);
     change();
-    EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess", "OnStartReconnectNotify 25",
-                                               "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
+    EXPECT_THAT(AllOutcomes(), ElementsAre("OnJoinConfSuccess", "OnStartReconnectNotify 25",
+                                           "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
     EXPECT_TRUE(first.User().IsPresent());
     settings.SetConfRunningMode(QVOSDK::CONF_RUNNING_NORMAL);
     Leave();

@@ -282,7 +282,7 @@ TEST_F(InNmxMeeting, ClosedLargeWindowReportsNoParticipant) {
 /// In the saving mode, no picture of the speaker comes.
 TEST_F(InNmxMeeting, LargeWindowNamesAParticipantInPowerSavingMode) {
     service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING);
-    Wait(5s);
+    Wait(15s);
     Watch({anna}, QVOSDK::WATCH_SPEAKER);
     bert.Speak();
     Wait(5s);

@@ -460,6 +460,25 @@ TEST_F(UserShare, IsRestoredWhenTheEngineRestartsDuringABreak) {
     }
 }
 
+TEST_F(UserShare, ReplacesThatOfAParticipantIfAskedForInABreak) {
+    constexpr uint32_t kMediaRoom = 1;
+    for (const bool isRoomOnly : {false, true}) {
+        SCOPED_TRACE(isRoomOnly);
+        anna->StartShare();
+        world.DelayNext(isRoomOnly ? "joinRoom" : "join_conf", 2s);
+        isRoomOnly ? conf->RejoinMedia(kMediaRoom)
+                   : OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        sim::Settle();
+        StartScreen();
+        for (int i = 0; i < 5; ++i) sim::Settle(), sim::Clock::Advance(1s);
+        EXPECT_THAT(Heard(), Contains("OnStartDataShareNotify 0  {}"));
+        EXPECT_TRUE(IsSeenSharing());
+        EXPECT_EQ(anna->Get(&tagCONFCTRL_S_PARTICIPANT::isSharing), 0u);
+        qvo_conf_data_stop_share();
+        Heard();
+    }
+}
+
 TEST_F(UserShare, BeginsAfterTheBreakInWhichItWasRequested) {
     constexpr uint32_t kMediaRoom = 1;
     for (const bool isBoard : {false, true}) {

@@ -42,7 +42,7 @@ uint32_t ShareStrategy(uint32_t isQualityFirst) {
 
 /// If the conference is being rejoined and not confirmed yet, or the media room that carries shares is being
 /// rejoined, keeps the share until that is done, and returns true.
-bool KeepForRejoin(const DataShareParam& share) {
+bool KeepForRejoin(DataShareParam share) {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     const bool hasEarlierWish = CurrentWishes().share && !Share()->IsInDataConf();
     const bool isMediaRoomPending = reconnector.IsRejoiningMediaRoom() || hasEarlierWish;
@@ -51,6 +51,7 @@ bool KeepForRejoin(const DataShareParam& share) {
     // An earlier share ends now. Otherwise it would come back when the new one is stopped.
     Share()->StopWhiteBoard();
     Share()->StopShare();
+    share.isNew = true;
     reconnector.SaveDataShareForReconnect(share);
     return true;
 }
