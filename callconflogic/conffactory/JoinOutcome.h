@@ -27,7 +27,7 @@ public:
     static JoinOutcome& GetInstance();
 
     /// A join was accepted, or one that waited goes on: from now on, the application must be told an outcome.
-    /// Changes nothing if a join runs already, so each step of a join may call this.
+    /// If a join runs already, this only looks whether the computer has slept. So each step may call it.
     void Begin();
     /// A request was sent that has to be answered in time. Calls Begin as well.
     void AwaitAnswer();

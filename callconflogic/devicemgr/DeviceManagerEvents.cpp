@@ -58,8 +58,10 @@ void DeviceManager::HandleDeviceStateChange(PolicyType engine, const std::string
     enum { kSpeaker = 0, kMicrophone = 1, kCamera = 2, kUnplugged = 2 };
     DeviceManager& manager = GetInstance();
     LOG(Info) << "rtc device status change deviceType:" << deviceType << "deviceState:" << deviceState;
+    const PolicyType before = manager.m_currentPolicy;
     if (manager.m_devicePolicy) manager.SwitchDevicePolicy();  // otherwise events of both engines would count
-    if (engine != manager.m_currentPolicy) return;
+    // If that has started the other engine, the other engine does not report this change.
+    if (engine != manager.m_currentPolicy && engine != before) return;
     switch (deviceType) {
         case kSpeaker:
             return manager.HandleSpkDeviceChange();

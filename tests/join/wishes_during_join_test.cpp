@@ -106,6 +106,9 @@ TEST_P(WishDuringJoin, ClosedDevicesStayClosed) {
 
 /// A camera that is unplugged closes, and only the user opens it again.
 TEST_P(WishDuringJoin, UnpluggedCameraStaysClosed) {
+    ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
+    login.LogIn();
+    sim::Settle();
     const tagQvoConfAdvanceSet devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
     for (const char* question : {"get_conf_authinfo", "join_conf"}) {
         SCOPED_TRACE(question);
