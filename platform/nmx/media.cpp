@@ -68,6 +68,12 @@ bool Engine::getVideoPreviewState() {
     return m_room.own.isPreviewing;
 }
 
+/// Switched on, the video still has to be unmuted.
+uint32_t Engine::enableLocalVideo(bool enable) {
+    if (const uint32_t refusal = Note("enableLocalVideo", enable)) return refusal;
+    if (!enable) m_room.own.hasCamera = false;
+    return 0;
+}
 uint32_t Engine::muteLocalVideo(bool isMute) {
     if (isMute || m_room.own.hasCamera) {
         if (const uint32_t refusal = Note("muteLocalVideo", isMute)) return refusal;

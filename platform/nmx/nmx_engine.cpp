@@ -6,12 +6,19 @@
 #include "nmx/engine_answers.h"
 #include "nmx/informal.h"
 #include "nmx/nmx_devices.h"
-
-sorvik::nmx::ISRTCEngine* createNmxEngine() {
-    return nmx::Note("createNmxEngine") ? nullptr : &nmx::Engine::Get();
-}
+#include "with_manners.h"
 
 namespace nmx {
+namespace {
+
+/// The only object of its kind, as the library gets it.
+template <class Interface>
+Interface* Outside(Interface& standIn) {
+    static auto& object = *new WithManners<Interface>(standIn);
+    return &object;
+}
+
+}  // namespace
 
 Engine& Engine::Get() {
     static auto& engine = *new Engine;
@@ -26,7 +33,7 @@ Engine::Engine() {
 uint32_t Engine::queryInterface(uint32_t id, void** object) {
     const uint32_t refusal = Note("queryInterface", id);
     if (refusal || id != kInformalInterface) return refusal ? refusal : 1;
-    *object = static_cast<ISRTCInformal*>(&Informal::Get());
+    *object = Outside<ISRTCInformal>(Informal::Get());
     return 0;
 }
 
@@ -37,13 +44,13 @@ uint32_t Engine::initialize(const SRTCInitParam* param, ISRTCEngineEventHandler*
 }
 
 ISRTCAudioDeviceManager* Engine::getAudioDeviceManager() {
-    return &AudioDevices::Get();
+    return Outside<ISRTCAudioDeviceManager>(AudioDevices::Get());
 }
 ISRTCVideoDeviceManager* Engine::getVideoDeviceManager() {
-    return &VideoDevices::Get();
+    return Outside<ISRTCVideoDeviceManager>(VideoDevices::Get());
 }
 ISRTCMediaManager* Engine::getMediaManager() {
-    return &m_observers;
+    return Outside<ISRTCMediaManager>(m_observers);
 }
 
 void Engine::Raise(Event event) {
@@ -75,3 +82,8 @@ void Engine::RaiseAux(uint32_t type, uint32_t param1, uint32_t param2, std::stri
 }
 
 }  // namespace nmx
+
+sorvik::nmx::ISRTCEngine* createNmxEngine() {
+    using namespace nmx;
+    return Note("createNmxEngine") ? nullptr : Outside<ISRTCEngine>(Engine::Get());
+}

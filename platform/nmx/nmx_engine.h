@@ -63,6 +63,7 @@ public:
     uint32_t adjustRecordingVolume(uint32_t volume) override;
     uint32_t MuteAllRemoteAudio(bool isMute) override;
     uint32_t setAudioSampleRate(uint32_t sampleRate) override;
+    uint32_t enableLocalVideo(bool enable) override;
     uint32_t muteLocalVideo(bool isMute) override;
     uint32_t setExternalVideoCapture(bool enable) override;
     uint32_t setExtCaptureInput(const SRTCExternalVideoFrame* frame, uint32_t rotation) override;

@@ -266,7 +266,7 @@ void Engine::OnPicture(const media::Stream& stream, media::Picture& picture) {
 }  // namespace rtc
 
 sorvik::rtc::ISRTCEngine* createSRtcEngine() {
-    return rtc::Note("createSRtcEngine") ? nullptr : new rtc::Engine;
+    return rtc::Note("createSRtcEngine") ? nullptr : (new rtc::Engine)->Outside();
 }
 
 int testConfig(const char* config) {

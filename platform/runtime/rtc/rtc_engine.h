@@ -5,6 +5,7 @@
 #include "media/tap.h"
 #include "runtime/rtc/rtc_devices.h"
 #include "sim/activity.h"
+#include "with_manners.h"
 
 namespace rtc {
 
@@ -20,9 +21,10 @@ public:
 
     uint32_t initialize(const SRTCInitParam* param) override;
     void release() override;
-    ISRTCAudioDeviceManager* getAudioDeviceManager() override { return &m_audioDevices; }
-    ISRTCVideoDeviceManager* getVideoDeviceManager() override { return &m_videoDevices; }
-    ISRTCMediaManager* getMediaManager() override { return this; }
+    ISRTCAudioDeviceManager* getAudioDeviceManager() override { return &m_outsideAudioDevices; }
+    ISRTCVideoDeviceManager* getVideoDeviceManager() override { return &m_outsideVideoDevices; }
+    ISRTCMediaManager* getMediaManager() override { return &m_outsideMedia; }
+    ISRTCEngine* Outside() { return &m_outsideEngine; }  ///< as the library gets it
 
     uint32_t JoinRoom(const SRTCJoinParam* param) override;
     uint32_t LeaveRoom() override;
@@ -93,6 +95,11 @@ private:
                                      }};
     AudioDevices m_audioDevices{m_microphoneLevel, m_speakerLevel};
     VideoDevices m_videoDevices;
+    // The engine and its parts as the library gets them.
+    WithManners<ISRTCEngine> m_outsideEngine{*this};
+    WithManners<ISRTCAudioDeviceManager> m_outsideAudioDevices{m_audioDevices};
+    WithManners<ISRTCVideoDeviceManager> m_outsideVideoDevices{m_videoDevices};
+    WithManners<ISRTCMediaManager> m_outsideMedia{*this};
     sim::EventThread m_events{"rtc"};  // ends first
 };
 
