@@ -126,6 +126,11 @@ tagSDKERR SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool
     // An engine may refuse to switch to the state that it has already.
     if (s_soundServerType == wantedServerType) result = SDKERR_SUCCESS;
     SoundOffAgain().After(isOn ? tagSDKERR{SDKERR_SUCCESS} : result);
+    if (isOn && result != SDKERR_SUCCESS) {
+        // The engine may share the sound all the same, and the application is told that it does not.
+        s_soundServerType = wantedServerType;
+        SwitchComputerSound(confServerType, confHandle, false);
+    }
     return result;
 }
 

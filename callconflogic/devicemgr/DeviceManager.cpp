@@ -69,7 +69,7 @@ tagSDKERR DeviceManager::Init() {
 void DeviceManager::UnInit() {
     if (!m_devicePolicy) return;
     PauseRunning();
-    CloseCameraOnEngine();
+    m_devicePolicy->SetDefaultCapture();
     m_userDeviceConfig.localRender.render = 0;
     m_userDeviceConfig.remoteRender.render = 0;
     m_userDeviceConfig.previewRender.render = 0;
@@ -267,7 +267,7 @@ void DeviceManager::ReapplyUserDeviceConfig() {
 void DeviceManager::PauseEffects() {
     const bool isBackgroundOn = m_userDeviceConfig.virtualBackgroundMode != 0;
     const bool isStillFilming =
-        isBackgroundOn && m_devicePolicy && m_camDetail.IsOpen() && CloseCameraOnEngine() != SDKERR_SUCCESS;
+        isBackgroundOn && m_devicePolicy && m_camDetail.IsOpen() && m_devicePolicy->SetDefaultCapture();
     m_pausedEffects = {
         .faceBeauty = true, .brighten = true, .virtualBackground = isBackgroundOn && !isStillFilming};
 }
@@ -284,25 +284,19 @@ void DeviceManager::ReConfig() {
     if (!HasPolicy() || CurrentRejoin().IsConfUnconfirmed()) return;
     LOG(Info) << "camera status: " << m_camDetail.status.load();
     ReportMissingBackground();  // it may have been there in the last conference
+    // What is open stays open, also if the engine refuses to open it again. What is closed has to be closed.
     const bool isMicWanted = m_micDetail.IsToStayOpen();
-    const bool isMicRefused = m_devicePolicy->OpenMic(isMicWanted) ||
-                              (m_currentPolicy == POLICY_NMX && NMXAdaptor::SetAudioEncoding());
-    if (isMicRefused || m_micDetail.IsOpen() != isMicWanted) OpenMic(isMicWanted);
+    const bool isMicRefused = m_devicePolicy->OpenMic(isMicWanted) != SDKERR_SUCCESS;
+    if (m_currentPolicy == POLICY_NMX) NMXAdaptor::SetAudioEncoding();
+    if (!isMicWanted && (isMicRefused || m_micDetail.IsOpen())) OpenMic(false);
     if (m_currentPolicy == POLICY_NMX && NMXAdaptor::RtcGetShareComputerSound()) {
         NMXAdaptor::RtcSetAudioForcedForwarding(true);  // the engine has ended it with the last room
     }
     const bool isSpeakerOpen = m_spkDetail.IsOpen();
     const bool isSoundNeeded = isSpeakerOpen || m_devicesToReopen.missingSpeaker;
-    if (m_devicePolicy->OpenSpeaker(isSoundNeeded)) OpenSpeaker(isSpeakerOpen);
-    if (!m_camDetail.IsToStayOpen()) {
-        CloseCameraAgain();
-    } else if (m_camDetail.status == kCameraHeldBack) {
-        ReopenCamera();
-    } else if (OpenCameraAt(m_camDetail.CurrentIndex())) {
-        OpenCamera(kDeviceOpen, true);
-        // The application is told, because the user has not switched the camera.
-        NotifyCameraState(m_camDetail.StateForApplication());
-    } else {
-        SetUpOpenCamera();
-    }
+    m_devicePolicy->OpenSpeaker(isSoundNeeded);
+    if (!m_camDetail.IsToStayOpen()) return CloseCameraAgain();
+    if (m_camDetail.status == kDeviceOpen) OpenCameraAt(m_camDetail.CurrentIndex());
+    if (m_camDetail.status == kCameraHeldBack || HidingState() != QVO_BG_READY) return ReopenCamera();
+    SetUpOpenCamera();
 }

@@ -6,7 +6,6 @@
 #include <functional>
 #include <memory>
 #include <optional>
-#include <set>
 #include <source_location>
 #include <string>
 #include <utility>
@@ -86,7 +85,7 @@ public:
     /// them.
     void OpenForRoom(bool isAudience, uint32_t joinMicMode);
     /// The media room is joined: opens or closes microphone, speaker and camera again, as the user wants
-    /// them. A device that the engine refuses to open is closed. Does nothing while the conference is not
+    /// them. What is open stays open, whatever the engine answers. Does nothing while the conference is not
     /// confirmed (RejoinState::IsConfUnconfirmed), and is called again then.
     void ReConfig();
 
@@ -390,10 +389,10 @@ private:
     /// Opens this camera. Every opening goes through here. It is refused if the camera would show what the
     /// user hides.
     tagSDKERR OpenCameraAt(uint32_t index);
-    tagSDKERR CloseCameraOnEngine();  ///< every closing goes through here
     /// Whether what the user hides is hidden: QVO_BG_READY if it is, or if the user hides nothing;
     /// QVO_BG_LOADING if it will be; otherwise the reason why not.
     tagQvoBgTypeErr HidingState();
+    void AskToHide();
     tagSDKERR HoldCameraBack();
     void ReportMissingBackground();
     tagSDKERR StartCamera();
@@ -411,8 +410,6 @@ private:
 
     std::unique_ptr<IDevicePolicy> m_devicePolicy;
     PolicyType m_currentPolicy = POLICY_NMX;
-    /// The engines that were asked to open the camera, and have not confirmed since then that it is closed.
-    std::set<PolicyType> m_filmingEngines;
     PausedEffects m_pausedEffects;
     bool m_hasOwnPicture = false;  ///< the application is just delivering one
     DevicePlayback m_playback;

@@ -85,40 +85,41 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
     return result;
 }
 
+/// What the engine has accepted to hide counts until the end of the conference.
+void DeviceManager::AskToHide() {
+    if (m_currentPolicy != POLICY_NMX) return;
+    if (m_extCapture.enable) m_devicePolicy->SetExternalVideoCapture(true);
+    NMXAdaptor::RestoreVirtualBackground();
+}
+
 tagSDKERR DeviceManager::OpenCameraAt(uint32_t index) {
     const bool wasPaused = std::exchange(m_pausedEffects.virtualBackground, false);
     const tagQvoBgTypeErr state = HidingState();
     // If the model has failed or the picture was missing, the engine tries again.
-    if (wasPaused || (state != QVO_BG_READY && state != QVO_BG_LOADING)) TellVirtualBackground();
+    if (wasPaused || (state != QVO_BG_READY && state != QVO_BG_LOADING)) {
+        TellVirtualBackground();
+    } else if (!m_devicePolicy->MayFilm()) {
+        AskToHide();
+    }
     if (HidingState() != QVO_BG_READY) return SDKERR_MEDIA_NOT_READY;
     if (CurrentRejoin().IsConfUnconfirmed()) {  // ReConfig opens it
-        CloseCameraOnEngine();
+        m_devicePolicy->SetDefaultCapture();
         return SDKERR_SUCCESS;
     }
-    m_filmingEngines.insert(m_currentPolicy);  // the engine may film although it refuses
+    m_closeCameraAgain.Stop();
     return m_devicePolicy->SetCamIndex(index);
 }
 
-tagSDKERR DeviceManager::CloseCameraOnEngine() {
-    const tagSDKERR result = m_devicePolicy->SetDefaultCapture();
-    if (result == SDKERR_SUCCESS) m_filmingEngines.erase(m_currentPolicy);
-    return result;
-}
-
 tagSDKERR DeviceManager::StartCamera() {
-    m_closeCameraAgain.Stop();
     m_camDetail.isFailing = false;  // if the camera still fails, the engine reports it again
     if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
         if (HidingState() != QVO_BG_READY) return HoldCameraBack();
-        if (IsRoomAwaited()) {
-            CloseCameraOnEngine();
-            m_camDetail.status = kDeviceOpen;
-            m_camDetail.runningModeOpen = IsSavingMode();
-        } else {
+        // What is open stays open, also if the engine refuses to open it again.
+        if (!m_camDetail.IsOpen() && !IsRoomAwaited()) {
             StopCamera();  // the engine may film although it has refused
+            return result;
         }
-        return result;
     }
     return SetUpOpenCamera();
 }
@@ -133,10 +134,10 @@ tagSDKERR DeviceManager::SetUpOpenCamera() {
 }
 
 tagSDKERR DeviceManager::StopCamera() {
-    const tagSDKERR result = CloseCameraOnEngine();
+    const tagSDKERR result = m_devicePolicy->SetDefaultCapture();
     // An engine may also refuse to close a camera that is closed. Without a media room, participants cannot
     // see the user; ReConfig closes the camera again in the next one.
-    const bool isSeen = m_filmingEngines.contains(m_currentPolicy) && !IsRoomAwaited();
+    const bool isSeen = m_devicePolicy->MayFilm() && !IsRoomAwaited();
     m_camDetail.status = isSeen ? kDeviceClosing : kDeviceClosed;
     FinishPluginTiming();
     return m_closeCameraAgain.After(result);
@@ -266,11 +267,15 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
     if (!m_devicePolicy) return result;
     LOG(Info) << "isOpenMic: " << isOpen << "ret:" << result;
     const bool wasOpen = m_micDetail.IsOpen();
+    // What is open stays open, also if the engine refuses to open it again.
+    if (isOpen && wasOpen) result = SDKERR_SUCCESS;
     if (result == SDKERR_SUCCESS) m_micDetail.status = isOpen;
     const tagSDKERR encodingResult = ErrorCodeConvert(NMXAdaptor::SetAudioEncoding());
     if (encodingResult && m_currentPolicy == POLICY_NMX && NMXAdaptor::IsInitFinish()) {
         LOG(Error) << "the sound is not encoded: " << encodingResult;
-        if (result == SDKERR_SUCCESS && isOpen) result = encodingResult;
+        // Participants would hear the user, although the application has switched the user's sound off.
+        const bool isSoundOff = m_userDeviceConfig.audioInputStatus == 0;
+        if (result == SDKERR_SUCCESS && isOpen && isSoundOff) result = encodingResult;
     }
     if (result != SDKERR_SUCCESS && IsRoomAwaited()) {
         m_micDetail.status = isOpen;
@@ -323,9 +328,10 @@ tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
     m_spkDetail.isSwitched = true;
     tagSDKERR result = Tell(&IDevicePolicy::OpenSpeaker, isOpen);
     if (!m_devicePolicy) return result;
-    if (IsRoomAwaited()) result = SDKERR_SUCCESS;
-    LOG(Info) << "isOpenSpk: " << isOpen << ", ret:" << result;
     const bool wasOpen = m_spkDetail.IsOpen();
+    // The engine may refuse to switch to what is there already.
+    if (IsRoomAwaited() || m_spkDetail.status == int32_t{isOpen}) result = SDKERR_SUCCESS;
+    LOG(Info) << "isOpenSpk: " << isOpen << ", ret:" << result;
     m_spkDetail.status = result == SDKERR_SUCCESS ? isOpen : !isOpen;
     if (result != SDKERR_SUCCESS) LOG(Error) << "operate spk error, ret:" << result;
     // During a join, the speaker may count as open already. If the engine refuses it then, the application

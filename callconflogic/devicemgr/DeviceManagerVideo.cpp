@@ -252,6 +252,11 @@ tagSDKERR DeviceManager::SetExternalVideoCapture(bool enable) {
         // The user wanted to be seen in the application's pictures only.
         if (m_camDetail.status == kCameraHeldBack) m_camDetail.status = kDeviceClosed;
         FollowBackground();
+        if (m_currentPolicy == POLICY_RTC && CurrentConf() && m_camDetail.status == kDeviceOpen) {
+            // This engine sends the camera's pictures again only after the camera was closed.
+            m_devicePolicy->SetDefaultCapture();
+            StartCamera();
+        }
     } else if (result != SDKERR_SUCCESS && CurrentConf() && m_camDetail.IsToStayOpen()) {
         HoldCameraBack();
         NoticeCameraState(m_camDetail.status);
@@ -293,9 +298,8 @@ tagSDKERR DeviceManager::SetExtCaptureInput(const ExtVideoFrameInfo& frame) {
 tagQvoBgTypeErr DeviceManager::HidingState() {
     if (m_extCapture.enable) {
         // The RTC engine sends the camera's pictures until the application delivers one.
-        const bool isHidden = m_currentPolicy == POLICY_RTC
-                                  ? m_hasOwnPicture
-                                  : m_devicePolicy->SetExternalVideoCapture(true) == SDKERR_SUCCESS;
+        const bool isHidden =
+            m_currentPolicy == POLICY_RTC ? m_hasOwnPicture : NMXAdaptor::IsVideoCaptureExternal();
         return isHidden ? QVO_BG_READY : QVO_BG_LOADING;
     }
     const bool isRoomHidden = m_userDeviceConfig.virtualBackgroundMode != 0;

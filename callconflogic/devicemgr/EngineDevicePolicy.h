@@ -64,6 +64,7 @@ public:
             .Log("set rtc video renderType:", param.renderType, ", displayType:", param.displayType,
                  ", mirrorType", param.mirrorType, ", devideOrientation", param.devideOrientation);
     }
+    bool MayFilm() override { return Adaptor::MayFilm(); }
     void SetVideoPreview(QvoWindowHandle view) override { Adaptor::SetVideoPreview(view); }
     tagSDKERR SetExternalVideoCapture(bool enable) override {
         return Adaptor::SetExternalVideoCapture(enable);

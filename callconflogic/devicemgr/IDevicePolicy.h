@@ -51,6 +51,7 @@ public:
     virtual tagSDKERR SetLocalDisplayType(int32_t displayType) = 0;
     /// Closes the camera: the default picture takes the place of the camera's.
     virtual tagSDKERR SetDefaultCapture() = 0;
+    virtual bool MayFilm() = 0;  ///< false if the engine has closed the camera
     virtual tagSDKERR SwitchCamera(uint32_t camIndex) = 0;
 
     // ---- Opening, ringing, levels ----

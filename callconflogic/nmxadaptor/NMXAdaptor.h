@@ -291,6 +291,7 @@ public:
     static void SetVideoPreview(QvoWindowHandle view);
     static bool RtcGetVideoPreviewState();
     static tagSDKERR RtcEnableLocalVideo(bool enable);
+    static bool MayFilm();  ///< false if the engine has closed the camera
     [[nodiscard]] static tagSDKERR RtcSetVideoMuteImage(const std::string& path, uint32_t mode);
     static tagSDKERR SetDefaultCapture(const std::string& path);
     static uint32_t EnableVideoMuteForceImage(uint32_t enable);
@@ -298,6 +299,7 @@ public:
     static void EnableCamera2(bool enable);
     static bool GetEnableCamera2();
     static uint32_t SetExternalVideoCapture(bool enable);
+    static bool IsVideoCaptureExternal();  ///< as the engine has accepted it
     static uint32_t SetExtCaptureInput(const ExtVideoFrameInfo& frame);
     static tagSDKERR RtcSetVideoBeauty(bool enable);
     static tagSDKERR RtcStartVideoBeauty();  ///< sets it again, as it was last set

@@ -37,16 +37,18 @@ tagSDKERR NMXAdaptor::RtcSetSpkIndex(const std::string& name) {
     return NmxAudioDevices().Call(&AudioDevices::SetPlaybackDevice, name.c_str());
 }
 
-/// Chooses the camera and opens it.
+/// Chooses the camera and opens it. The answer to the choice decides: an engine may refuse to switch on what
+/// is on.
 tagSDKERR NMXAdaptor::RtcSetCamIndex(const std::string& deviceId) {
     const auto devices = NmxVideoDevices();
     if (!devices) return SDKERR_FAILED;
+    NmxEngine::Get().mayFilm = true;  // also after a refusal
     const EngineCall call = devices.Call(&VideoDevices::SetVideoDevice, deviceId.c_str());
-    const tagSDKERR enable = RtcEnableLocalVideo(true);  // the end of a conference switches it off
+    RtcEnableLocalVideo(true);  // the end of a conference switches it off
     const EngineCall unmute = Nmx().Call(&ISRTCEngine::muteLocalVideo, false);
     call.Trace("SetVideoDevice called. deviceId: %s, rtcRet: %u, rtcMuteRet: %u",
                LogStream::FilterWord(deviceId).c_str(), call.Raw(), unmute.Raw());
-    return FirstFailure({call, enable, unmute});
+    return call;
 }
 
 uint32_t NMXAdaptor::SetPreviewDevice(const std::string& deviceId) {

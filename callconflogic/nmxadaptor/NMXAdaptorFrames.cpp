@@ -179,8 +179,18 @@ SRTCExternalVideoFrame EngineFrame(const ExtVideoFrameInfo& frame) {
 
 }  // namespace
 
+/// Succeeds as well if the engine refuses to switch to what it does already.
 uint32_t NMXAdaptor::SetExternalVideoCapture(bool enable) {
-    return Nmx(1).Call(&ISRTCEngine::setExternalVideoCapture, enable).Raw();
+    const auto set = [](bool isOn) { return Nmx(1).Call(&ISRTCEngine::setExternalVideoCapture, isOn).Raw(); };
+    bool& isExternal = NmxEngine::Get().isCaptureExternal;
+    uint32_t result = set(enable);
+    // It may do so since the last conference. If the camera is closed, switching off and on tells.
+    if (result != 0 && enable && !isExternal && !MayFilm() && set(false) == 0) result = set(true);
+    if (result == 0) isExternal = enable;
+    return isExternal == enable ? 0 : result;
+}
+bool NMXAdaptor::IsVideoCaptureExternal() {
+    return NmxEngine::Get().isCaptureExternal;
 }
 uint32_t NMXAdaptor::SetExtCaptureInput(const ExtVideoFrameInfo& frame) {
     const SRTCExternalVideoFrame engineFrame = EngineFrame(frame);

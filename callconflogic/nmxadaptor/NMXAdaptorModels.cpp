@@ -78,11 +78,18 @@ LogicTimer& LoadingLimit() {
 /// closes, because participants would see the user's room.
 uint32_t ShowVirtualBackground() {
     const NmxSettings::VirtualBackground& background = NmxSettings::Get().virtualBackground;
-    const uint32_t result =
-        NmxInformal()
-            .Call(&ISRTCInformal::setVirtualBackground, background.mode, background.image.c_str())
-            .Raw();
+    const auto set = [](uint32_t mode, const std::string& image) {
+        return NmxInformal().Call(&ISRTCInformal::setVirtualBackground, mode, image.c_str()).Raw();
+    };
     const bool isPossible = background.mode != 0 && Model().state == QVO_BG_READY;
+    uint32_t result = set(background.mode, background.image);
+    std::optional<NmxSettings::VirtualBackground>& accepted = Model().accepted;
+    // The engine may refuse to set what it shows already, for example since the last conference. If the
+    // camera is closed, the background can be switched off and on to find out.
+    const bool canBeSwitched = isPossible && !accepted && !NMXAdaptor::MayFilm();
+    if (result != 0 && canBeSwitched && set(0, "") == 0) result = set(background.mode, background.image);
+    if (result == 0) accepted = background;
+    if (accepted == background) result = 0;
     const bool isRefused = isPossible && result != 0;
     const bool wasRefused = std::exchange(Model().isPictureRefused, isRefused);
     if (isRefused) {
@@ -129,6 +136,7 @@ void NMXAdaptor::LoadVideoBackgroundProcessModel() {
     }
     constexpr uint32_t kLoadingLimitMs = 60000;
     Model().state = QVO_BG_LOADING;
+    Model().accepted.reset();
     LoadingLimit().Start(kLoadingLimitMs);
     const uint32_t result = informal->loadBackgroundProcessModel(procPath, npuPath, mnnPath, vinoPath,
                                                                  GetSettings().logPath.c_str());
@@ -142,6 +150,7 @@ void NMXAdaptor::UnloadVideoBackgroundProcessModel() {
     if (!informal) return;
     LoadingLimit().Stop();
     Model().state = QVO_BG_NOT_LOADED;
+    Model().accepted.reset();
     informal->releaseInformal();
 }
 

@@ -95,10 +95,11 @@ uint32_t NMXAdaptor::SetAudioEncoding() {
         last.reset();  // the chip needs both, even if `needed` has neither
         // If the application has switched the user's sound off, the microphone is muted instead.
         const tagSDKERR refusal = needed.needCapture ? tagSDKERR{SDKERR_SUCCESS} : RtcMuteMic(true);
-        return refusal ? refusal : engine->setLocalAudioEncode(true, true);
+        return refusal ? refusal : engine.Call(&ISRTCEngine::setLocalAudioEncode, true, true).Raw();
     }
     if (last == needed) return 0;
-    const uint32_t result = engine->setLocalAudioEncode(needed.needEncoder, needed.needCapture);
+    const uint32_t result =
+        engine.Call(&ISRTCEngine::setLocalAudioEncode, needed.needEncoder, needed.needCapture).Raw();
     last.reset();  // after a refusal, the next call asks again
     if (result == 0) last = needed;
     return result;

@@ -136,10 +136,19 @@ tagSDKERR NMXAdaptor::RtcStopCameraCheck() {
 // ---- The camera, and the picture while it is closed ----
 
 tagSDKERR NMXAdaptor::RtcEnableLocalVideo(bool enable) {
-    return Nmx(SDKERR_SUCCESS)
-        .Call(&ISRTCEngine::enableLocalVideo, enable)
-        .LogFailure("enableLocalVideo error, rtcRet : ")
-        .Trace("EnableLocalVideo called. enabled: %u", enable);
+    const tagSDKERR result = Nmx(SDKERR_SUCCESS)
+                                 .Call(&ISRTCEngine::enableLocalVideo, enable)
+                                 .LogFailure("enableLocalVideo error, rtcRet : ")
+                                 .Trace("EnableLocalVideo called. enabled: %u", enable);
+    if (!enable) {  // what hides the user has to be accepted again for the next conference
+        NmxEngine::Get().isCaptureExternal = false;
+        NmxSettings::Get().model.accepted.reset();
+    }
+    if (!enable && result == SDKERR_SUCCESS) NmxEngine::Get().mayFilm = false;
+    return result;
+}
+bool NMXAdaptor::MayFilm() {
+    return NmxEngine::Get().mayFilm;
 }
 
 /// Closes the camera, even if there is no picture to send instead.
@@ -149,16 +158,21 @@ tagSDKERR NMXAdaptor::RtcSetVideoMuteImage(const std::string& path, uint32_t mod
         LOG(Error) << "m_pRtcEngine is null";
         return SDKERR_FAILED;
     }
-    const tagSDKERR mute = engine.Call(&ISRTCEngine::muteLocalVideo, true)
-                               .LogFailure("muteLocalVideo error, rtcRet : ")
-                               .Trace("MuteLocalVideo called. isMute: true");
+    tagSDKERR result = engine.Call(&ISRTCEngine::muteLocalVideo, true)
+                           .LogFailure("muteLocalVideo error, rtcRet : ")
+                           .Trace("MuteLocalVideo called. isMute: true");
+    if (result == SDKERR_SUCCESS) {
+        NmxEngine::Get().mayFilm = false;
+    } else if (MayFilm()) {  // either call closes the camera. This one also ends a preview.
+        result = RtcEnableLocalVideo(false);
+    }
     engine.Call(&ISRTCEngine::setVideoMuteImage, path.c_str(), mode)
         .LogFailure("setVideoMuteImage error, rtcRet : ")
         .Trace("SetVideoMuteImage called. imagePath: %s", LogStream::FilterWord(path).c_str());
     if (IsAudience()) {
         engine.Call(&ISRTCEngine::setupLocalView, 0).LogFailure("setupLocalView error, rtcRet : ");
     }
-    return mute;
+    return result;
 }
 
 tagSDKERR NMXAdaptor::SetDefaultCapture(const std::string& path) {

@@ -8,6 +8,10 @@ struct NmxEngine {
     sorvik::nmx::ISRTCEngine* engine = nullptr;
     sorvik::nmx::ISRTCInformal* informal = nullptr;
     bool isInitFinish = false;
+    /// The engine was asked to open the camera, and has not accepted since then to close it.
+    bool mayFilm = false;
+    /// The engine sends the application's pictures in place of the camera's.
+    bool isCaptureExternal = false;
 
     static NmxEngine& Get();
     /// Returns false if there is no engine and none can be created.

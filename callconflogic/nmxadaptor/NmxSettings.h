@@ -154,11 +154,13 @@ struct NmxSettings {
         bool isSet = false;
         uint32_t mode = 0;
         std::string image;
+        bool operator==(const VirtualBackground&) const = default;
     };
     VirtualBackground virtualBackground;
     struct BackgroundModel {
         tagQvoBgTypeErr state = QVO_BG_NOT_LOADED;  ///< or the engine's last report
         bool isPictureRefused = false;              ///< the model is loaded, and cannot use the picture
+        std::optional<VirtualBackground> accepted;  ///< what the engine shows with this model
         uint32_t failures = 0;                      ///< since the last report to the application
         tagQvoVirtualBackgroundModelPaths paths{};
     };

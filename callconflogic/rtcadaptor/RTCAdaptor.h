@@ -116,6 +116,7 @@ public:
     static tagSDKERR RtcSetDisplayRotation();
     [[nodiscard]] static tagSDKERR RtcSetVideoMuteImage(const std::string& path, uint32_t mode);
     static tagSDKERR RtcSetDefaultVideoMuteImage(const std::string& path);
+    static bool MayFilm();  ///< false if the engine has closed the camera
     static tagSDKERR RtcStartVideoBeauty(bool enable);
     static tagSDKERR RtcStartVideoBeauty();  ///< sets it again, as it was last set
     static tagSDKERR RtcSetVideoEncParam();

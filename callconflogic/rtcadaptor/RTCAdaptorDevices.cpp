@@ -39,17 +39,19 @@ tagSDKERR RTCAdaptor::RtcSetSpkIndex(const std::string& name) {
         .Trace("SetPlaybackDevice called. rtcDeviceName: %s", name.c_str());
 }
 
-/// Chooses the camera and opens it.
+/// Chooses the camera and opens it. The answer to the choice decides: an engine may refuse to switch on what
+/// is on.
 tagSDKERR RTCAdaptor::RtcSetCamIndex(const std::string& deviceId) {
     const std::string loggedId = LogStream::FilterWord(deviceId);
     LOG(Info) << "deviceId = " << loggedId;
     const auto devices = RtcVideoDevices();
     if (!devices) return SDKERR_INVALID_ARGUMENT;
+    RtcEngine::Get().mayFilm = true;  // also after a refusal
     const EngineCall call = devices.Call(&ISRTCVideoDeviceManager::SetVideoDevice, deviceId.c_str());
     const EngineCall push = Rtc().Call(&ISRTCEngine::pushLocalVideo, true);
     call.Trace("SetVideoDevice called. deviceId: %s, rtcRet: %u, rtcMuteRet: %u", loggedId.c_str(),
                call.Raw(), push.Raw());
-    return FirstFailure({call, push});
+    return call;
 }
 tagSDKERR RTCAdaptor::RtcFilpCamera(uint32_t captureIndex) {
     return Rtc()

@@ -21,19 +21,19 @@ constexpr uint32_t kFullVolume = 10;
 
 }  // namespace
 
-/// The user is heard only if the engine has accepted all three calls. To be silent, the last one suffices.
+/// The answer to the last call decides: an engine may refuse to switch to what is there already.
 tagSDKERR RTCAdaptor::RtcMuteMic(bool isMute) {
     constexpr uint32_t kMainStream = 0;
     const auto engine = Rtc();
     const EngineCall mute = engine.Call(&ISRTCEngine::muteLocalAudio, isMute);
     mute.Trace("muteLocalAudio called. is success: %u", mute.Raw());
-    const tagSDKERR volume = engine.Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
-                                 .Trace("adjustRecordingVolume called. isMute: %d", isMute);
+    engine.Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
+        .Trace("adjustRecordingVolume called. isMute: %d", isMute);
     const tagSDKERR result = engine.Call(&ISRTCEngine::muteLocalAudioStream, kMainStream, isMute);
     const bool isMuteRefused = engine && isMute && result != SDKERR_SUCCESS;
     RtcSettings::Get().isMuteRefused = isMuteRefused;
     if (isMuteRefused) EnableRtcAudioRawCallback();  // silences the frames
-    return isMute ? result : FirstFailure({mute, volume, result});
+    return result;
 }
 tagSDKERR RTCAdaptor::RtcMuteSpk(bool isMute) {
     LOG_VALUES(Info, isMute);

@@ -124,6 +124,7 @@ tagSDKERR RTCAdaptor::RtcSetVideoMuteImage(const std::string& path, uint32_t mod
             .LogFailure("pushLocalVideo error, rtcRet : ")
             .Trace("MuteLocalVideo called. isMute: true, SetVideoMuteImage called. imagePath: %s",
                    LogStream::FilterWord(path).c_str());
+    if (mute == SDKERR_SUCCESS) RtcEngine::Get().mayFilm = false;
     if (RtcSettings::Get().isPlayer) {
         engine.Call(&ISRTCEngine::setupLocalView, 0).LogFailure("setupLocalView error, rtcRet : ");
     }
@@ -132,6 +133,10 @@ tagSDKERR RTCAdaptor::RtcSetVideoMuteImage(const std::string& path, uint32_t mod
 tagSDKERR RTCAdaptor::RtcSetDefaultVideoMuteImage(const std::string& path) {
     constexpr uint32_t kMode = 10;
     return RtcSetVideoMuteImage(path, kMode);
+}
+
+bool RTCAdaptor::MayFilm() {
+    return RtcEngine::Get().mayFilm;
 }
 
 namespace {

@@ -14,6 +14,8 @@ struct RtcEngine {
     sorvik::rtc::ISRTCEngine* engine = nullptr;
     bool isInitFinish = false;
     bool isMicTestRunning = false;
+    /// The engine was asked to open the camera, and has not accepted since then to close it.
+    bool mayFilm = false;
 
     static RtcEngine& Get();
 };

@@ -2,7 +2,12 @@
 
 #include <cstdarg>
 #include <cstdio>
+#include <map>
+#include <mutex>
+#include <set>
+#include <utility>
 
+#include "EngineCalls.h"
 #include "oko_track.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -38,6 +43,21 @@ const EngineCall& EngineCall::LogFailure(const char* text) const {
 const EngineCall& EngineCall::ReportFailure(const char* engineOperation) const {
     if (m_isMade && m_result != 0) track_rtc_error(engineOperation, static_cast<int32_t>(m_result), "");
     return *this;
+}
+
+void LogEngineAnswer(const std::string& callKey, uint32_t result, std::source_location where) {
+#define NAME_OF_CALL(part, call) {EngineCallKey(&sorvik::part::call), #call},
+    static const auto& names = *new std::map<std::string, const char*>{QVO_EVERY_ENGINE_CALL(NAME_OF_CALL)};
+#undef NAME_OF_CALL
+    static auto& mutex = *new std::mutex;
+    static auto& logged = *new std::set<std::pair<std::string, uint32_t>>;
+    {
+        const std::lock_guard lock(mutex);
+        if (!logged.emplace(callKey, result).second) return;
+    }
+    const auto name = names.find(callKey);
+    LOG_AT(where, Warn) << "the engine answers " << (name == names.end() ? "a call" : name->second)
+                        << " with " << result;
 }
 
 Json::Value EngineObject(EngineSettings settings) {

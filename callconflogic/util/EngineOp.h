@@ -3,6 +3,7 @@
 #include <initializer_list>
 #include <source_location>
 #include <string>
+#include <typeinfo>
 #include <utility>
 
 #include <json/json.h>
@@ -48,6 +49,15 @@ using EngineSettings = std::initializer_list<std::pair<const char*, Json::Value>
 Json::Value EngineObject(EngineSettings settings);  ///< for a setting whose value is an object
 std::string EngineJson(EngineSettings settings);
 
+/// Tells the calls of the engines apart.
+template <class Operation>
+std::string EngineCallKey(Operation operation) {
+    return typeid(Operation).name() +
+           std::string(reinterpret_cast<const char*>(&operation), sizeof operation);
+}
+/// Logs which call an engine has answered with something else than 0, once for each call and result.
+void LogEngineAnswer(const std::string& callKey, uint32_t result, std::source_location where);
+
 /// A reference to an engine or to a part of it, which may be null. It knows which operation uses it, and what
 /// that operation returns if there is no engine.
 template <class Engine>
@@ -69,7 +79,9 @@ public:
     template <class... Params, class... Args>
     EngineCall Call(uint32_t (Engine::*operation)(Params...), Args&&... args) const {
         if (!m_engine) return {false, m_noEngine, m_where};
-        return {true, (m_engine->*operation)(std::forward<Args>(args)...), m_where};
+        const uint32_t result = (m_engine->*operation)(std::forward<Args>(args)...);
+        if (result != 0) LogEngineAnswer(EngineCallKey(operation), result, m_where);
+        return {true, result, m_where};
     }
     EngineCall SendParams(EngineSettings settings) const {
         if (!m_engine) return {false, m_noEngine, m_where};

@@ -74,20 +74,25 @@ protected:
         isCameraClosed = !devices.isOpenCam;
     }
 
+    /// The engine refuses to close something, or does what it is told and answers 1 all the same.
     void Refuse() {
-        static constexpr const char* kNmx[] = {"adjustRecordingVolume 0", "adjustRecordingVolume",
-                                               "setLocalAudioEncode", "muteLocalVideo 1", "muteLocalVideo"};
-        static constexpr const char* kRtc[] = {"muteLocalAudioStream", "muteLocalAudio 1",
-                                               "adjustRecordingVolume 0", "pushLocalVideo 0",
-                                               "pushLocalVideo"};
-        const char* operation = engine == MediaEngine::Nmx ? kNmx[Below(5)] : kRtc[Below(5)];
+        static constexpr const char* kNmx[] = {"adjustRecordingVolume 0", "muteLocalVideo 1",
+                                               "enableLocalVideo 0"};
+        static constexpr const char* kRtc[] = {"muteLocalAudio 1", "adjustRecordingVolume 0",
+                                               "pushLocalVideo 0"};
+        static constexpr const char* kDone[] = {
+            "adjustRecordingVolume", "setLocalAudioEncode",  "muteLocalVideo", "enableLocalVideo",
+            "muteLocalAudio",        "muteLocalAudioStream", "pushLocalVideo", "SetVideoDevice"};
+        if (Below(2)) {
+            const std::string done = kDone[Below(std::size(kDone))];
+            story += "(" + done + " answers 1)\n";
+            world.SetManners({.answeredWithOne = {done}, .areRepetitionsAnsweredWithOne = Below(2) == 1});
+            return;
+        }
+        const char* operation = engine == MediaEngine::Nmx ? kNmx[Below(3)] : kRtc[Below(3)];
         const uint32_t times = 1 + Below(3);
         story += "(refuse " + std::string(operation) + " x" + std::to_string(times) + ")\n";
         for (uint32_t i = 0; i < times; ++i) world.RefuseNext(operation, 7);
-        if (operation == std::string_view("muteLocalAudioStream") && Below(2)) {
-            world.RefuseNext("muteLocalAudio 1", 7);
-            world.RefuseNext("adjustRecordingVolume 0", 7);
-        }
     }
 
     void Act() {
@@ -158,6 +163,11 @@ protected:
         }
     }
     bool SetMic(bool isOpen) {
+        if (!isOpen && engine == MediaEngine::Rtc && Below(4) == 0) {
+            story += "(refuse to mute)\n";
+            for (const char* way : {"muteLocalAudioStream", "muteLocalAudio 1", "adjustRecordingVolume 0"})
+                world.RefuseNext(way, 7);
+        }
         const int result = qvo_media_set_mic_mute(!isOpen, QVO_MIC_OPERATOR_SELF);
         story += "    result " + std::to_string(result) + '\n';
         if (!isOpen || result == 0) isMicClosed = !isOpen;
@@ -171,6 +181,7 @@ protected:
     /// Waits until nothing is refused any more and the user is in the conference.
     void Rest() {
         story += "-- rest\n";
+        world.SetManners({});
         if (isCalling) SetInterruption(Interruption::PhoneCall, isCalling = false);
         if (isSoundOff) SetInterruption(Interruption::SoundDisconnected, isSoundOff = false);
         PlugMicrophones(true);

@@ -35,14 +35,14 @@ TEST_P(DevicesOnEachEngine, CameraOpenedByTheJoinIsReportedOnce) {
 TEST_P(DevicesOnEachEngine, CameraIsReportedOpenOnlyWhileSendingVideo) {
     const sim::Conference conf = Enter(GetParam());
     AllHeard();
-    world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 5);
+    world.RefuseNext("SetVideoDevice", 5);
     EXPECT_EQ(qvo_media_set_video_switch(1), static_cast<int>(SDKERR_ENGINE_BASE + 5));
     EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 1")));
     EXPECT_NE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 
     EXPECT_EQ(qvo_media_set_video_switch(1), 0);
     EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1"));
-    world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 5);
+    RefuseToCloseCamera();
     EXPECT_NE(qvo_media_set_video_switch(0), 0);
     EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0")))
         << "the engine still sends the user's video";
@@ -52,8 +52,8 @@ TEST_P(DevicesOnEachEngine, CameraIsReportedOpenOnlyWhileSendingVideo) {
 TEST_P(DevicesOnEachEngine, CameraIsReportedClosedOnlyOnceTheEngineHasClosedIt) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     AllHeard();
-    for (int i = 0; i < 3; ++i) world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 5);
-    EXPECT_NE(qvo_media_set_video_switch(1), 0);
+    RefuseToCloseCamera(2);
+    EXPECT_NE(qvo_media_set_video_switch(0), 0);
     EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0")));
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
     sim::Clock::Advance(std::chrono::seconds(5));
@@ -67,7 +67,7 @@ TEST_P(DevicesOnEachEngine, CameraIsReportedClosedOnlyOnceTheEngineHasClosedIt) 
 TEST_P(DevicesOnEachEngine, CameraStaysClosedAfterABreakIfTheEngineRefusedToCloseIt) {
     for (const bool isOpenedAgain : {false, true}) {
         const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
-        world.RefuseNext(isNmx ? "muteLocalVideo 1" : "pushLocalVideo 0", 5);
+        RefuseToCloseCamera();
         EXPECT_NE(qvo_media_set_video_switch(0), 0);
         world.DelayNext("join_conf", std::chrono::seconds(2));
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -90,7 +90,7 @@ TEST_P(DevicesOnEachEngine, CameraThatFilmsInTheNextMediaRoomIsShownAsOpen) {
     for (const auto& [name, rejoin] : kRooms) {
         SCOPED_TRACE(name);
         sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
-        for (int i = 0; i < 9; ++i) world.RefuseNext(isNmx ? "muteLocalVideo 1" : "pushLocalVideo 0", 5);
+        RefuseToCloseCamera(9);
         EXPECT_NE(qvo_media_set_video_switch(0), 0);
         if (rejoin) {
             rejoin();
@@ -232,7 +232,7 @@ TEST_P(DevicesOnEachEngine, RefusedClosingIsRepeatedForAUserMovedToTheAudience) 
     sim::Participant host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
     sim::Settle();
     world.ClearCalls();
-    world.RefuseNext(operation, 7);
+    RefuseToCloseCamera();
     host.SwitchRole(conf.User(), sim::Role::Audience);
     OutcomesAfter(20s);
     ASSERT_TRUE(world.LastCall(operation));
@@ -432,11 +432,11 @@ TEST_P(DevicesOnEachEngine, FaceBeautyReturnsWithTheNormalRunningMode) {
     }
 }
 
-/// The engine has switched to the other camera already when it refuses to send its video.
+/// The engine may film with the other camera although it has refused it.
 TEST_P(DevicesOnEachEngine, FailedChangeOfCameraReturnsToTheFormerOne) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     const auto chooseOther = [&](int refusals) {
-        for (int i = 0; i < refusals; ++i) world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 5);
+        for (int i = 0; i < refusals; ++i) world.RefuseNext("SetVideoDevice", 5);
         EXPECT_NE(qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1), 0);
         AllHeard();
         EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 1");

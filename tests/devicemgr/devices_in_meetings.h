@@ -76,4 +76,12 @@ protected:
 class DevicesOnEachEngine : public DevicesInMeetings, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+
+    /// The engine refuses to close the camera, in each way that it has.
+    void RefuseToCloseCamera(int times = 1) {
+        for (int i = 0; i < times; ++i) {
+            world.RefuseNext(isNmx ? "muteLocalVideo 1" : "pushLocalVideo 0", 5);
+            if (isNmx) world.RefuseNext("enableLocalVideo 0", 5);
+        }
+    }
 };

@@ -95,8 +95,10 @@ TEST_P(HiddenUser, CameraWaitsForTheApplicationsFirstPicture) {
         EXPECT_TRUE(HasPictureSinceOpening());
         EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1").Times(isNmx ? 0 : 1));
         EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1);
-        Leave();
         qvo_media_set_external_capture(0);
+        EXPECT_TRUE(IsFilming());
+        EXPECT_FALSE(!isNmx && HasPictureSinceOpening()) << "the camera's pictures have to be sent again";
+        Leave();
     }
 }
 
@@ -165,6 +167,20 @@ TEST_P(HiddenRoom, CameraClosesWhenTheBackgroundFails) {
     sim::RaiseNmxEvent([](auto& handler) { handler.onBackGroundProcessResultNotify(QVO_BG_FAILED_7); });
     EXPECT_FALSE(IsFilming()) << "the engine has lost the model";
     EXPECT_THAT(AllHeard(), Contains(Background(QVO_BG_FAILED_7)));
+}
+
+/// What the engine has accepted holds, also if it refuses to set it once more.
+TEST_P(HiddenRoom, CameraStaysOpenWhileTheEngineHides) {
+    HideRoom();
+    for (const char* repetition : {"setVirtualBackground 1", "setExternalVideoCapture 1"}) {
+        for (int i = 0; i < 50; ++i) world.RefuseNext(repetition, 1);
+        const sim::Conference conf = Enter(GetParam(), kWithCamera);
+        EXPECT_TRUE(IsFilming()) << repetition;
+        EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1) << repetition;
+        Leave();
+        qvo_conf_set_virtual_background(0, "");
+        EXPECT_EQ(qvo_media_set_external_capture(1), 0);
+    }
 }
 
 /// The computer, or its driver, may be another one by now.

@@ -725,7 +725,7 @@ TEST_P(DevicesOnEachEngine, RefusedClosingOfTheCameraIsRepeated) {
     EXPECT_EQ(Last(leaving), "0");
 
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
-    world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 7);
+    RefuseToCloseCamera();
     EXPECT_NE(qvo_media_set_video_switch(0), 0);
     OutcomesAfter(20s);
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0u);

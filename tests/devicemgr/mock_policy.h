@@ -47,6 +47,7 @@ public:
     MOCK_METHOD(tagSDKERR, SetRemoteDisplayType, (int32_t), (override));
     MOCK_METHOD(tagSDKERR, SetLocalDisplayType, (int32_t), (override));
     MOCK_METHOD(tagSDKERR, SetDefaultCapture, (), (override));
+    MOCK_METHOD(bool, MayFilm, (), (override));
     MOCK_METHOD(tagSDKERR, SwitchCamera, (uint32_t), (override));
     MOCK_METHOD(tagSDKERR, OpenSpeaker, (bool), (override));
     MOCK_METHOD(tagSDKERR, OpenMic, (bool), (override));

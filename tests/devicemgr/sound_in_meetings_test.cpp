@@ -86,10 +86,12 @@ TEST_P(DevicesOnEachEngine, MicrophoneCanBeTestedAgainAfterARefusedStop) {
     EXPECT_FALSE(world.LastCall(stop)) << "the user's sound in the conference has to go on";
 }
 
-TEST_F(DevicesInMeetings, MicrophoneIsReportedOpenOnlyWhileSendingSound) {
+/// Participants would hear the user, although the application has switched the user's sound off.
+TEST_F(DevicesInMeetings, MicrophoneStaysClosedWhileTheEngineRefusesToSwitchTheSoundOff) {
     const sim::Conference conf = Enter(MediaEngine::Nmx);
     AllHeard();
-    world.RefuseNext("setLocalAudioEncode", 5);
+    for (int i = 0; i < 2; ++i) world.RefuseNext("setLocalAudioEncode", 5);
+    EXPECT_NE(Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, 0), 0);
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), static_cast<int>(SDKERR_ENGINE_BASE + 5));
     EXPECT_THAT(AllHeard(), Not(Contains("OnMicStateNotify 1")));
     EXPECT_TRUE(IsMuted(conf));
@@ -125,16 +127,12 @@ TEST_P(DevicesOnEachEngine, SpeakerRefusedEarlyOpensInTheMediaRoom) {
 TEST_P(DevicesOnEachEngine, SpeakerThatTheEngineRefusesIsReportedAsClosed) {
     Enter(GetParam(), {.isOpenSpk = 1});
     Leave();
-    const sim::Conference conf = world.AddConference({.engine = GetParam()});
-    for (int i = 0; i < 3; ++i) world.RefuseNext("adjustPlaybackVolume", 5);
-    const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
-    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
-    std::string last;
-    for (const std::string& report : AllHeard()) {
-        if (report.starts_with("OnSpeakerStateNotify")) last = report;
-    }
+    Enter(GetParam());
+    AllHeard();
+    world.RefuseNext("adjustPlaybackVolume", 5);
+    EXPECT_NE(qvo_media_set_speaker_switch(1), 0);
     EXPECT_EQ(Devices().GetSpeakerState(), 0u);
-    EXPECT_EQ(last, "OnSpeakerStateNotify 0");
+    EXPECT_THAT(AllHeard(), Not(Contains("OnSpeakerStateNotify 1")));
 }
 
 /// Otherwise the other participants would hear the user.
@@ -176,21 +174,21 @@ TEST_F(DevicesInMeetings, AudioRouteIsKeptForTheNextEngine) {
 }
 
 TEST_P(DevicesOnEachEngine, MicrophoneThatTheEngineRefusesIsShownAsMuted) {
-    Enter(GetParam());  // starts the engine
-    Leave();
-    for (int i = 0; i < 3; ++i) world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
-    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    const sim::Conference conf = Enter(GetParam());
+    world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
+    EXPECT_NE(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
     EXPECT_TRUE(IsMuted(conf));
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
     EXPECT_FALSE(IsMuted(conf));
 }
 
-/// Otherwise the user would be shown as heard, and be silent.
-TEST_P(DevicesOnEachEngine, MicrophoneThatOpensOnlyPartlyIsShownAsClosed) {
-    for (const char* step : {"adjustRecordingVolume 10", "muteLocalAudio 0", "muteLocalAudioStream"}) {
+/// Only one answer decides, but the engine may open the microphone whatever it answers.
+TEST_P(DevicesOnEachEngine, MicrophoneIsHeardOnlyWhileItIsShownAsOpen) {
+    for (const char* step :
+         {"adjustRecordingVolume 10", "muteLocalAudio 0", "muteLocalAudioStream", "setLocalAudioEncode"}) {
         const sim::Conference conf = Enter(GetParam());
         AllHeard();
-        world.RefuseNext(step, 7);
+        world.SetManners({.answeredWithOne = {step}});
         const bool isOpen = qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF) == 0;
         EXPECT_EQ(testing::Value(AllHeard(), Contains("OnMicStateNotify 1")), isOpen) << step;
         EXPECT_EQ(OwnVoice::IsHeardIn(conf), isOpen) << step;

@@ -271,16 +271,17 @@ TEST_F(EngineNotices, MissingBackgroundPictureIsReported) {
         .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
     qvo_set_virtual_background_model_path(&models);
     const auto choose = [this](int refusals) {
-        for (int i = 0; i < refusals; ++i) world.RefuseNext("setVirtualBackground", 7);
+        for (int i = 0; i < refusals; ++i) world.RefuseNext("setVirtualBackground 1", 7);
         std::vector<std::string> reports =
             HeardAfter([] { qvo_conf_set_virtual_background(1, "/office/beach.png"); });
         std::erase_if(reports,
                       [](const auto& text) { return !text.starts_with("OnVirtualBackgroundError"); });
         return reports;
     };
-    EXPECT_THAT(choose(2), testing::ElementsAre("OnVirtualBackgroundErrorNotify 8"))
+    // With the model, the library switches the background off and on before it believes a refusal.
+    EXPECT_THAT(choose(3), testing::ElementsAre("OnVirtualBackgroundErrorNotify 8"))
         << "the model was not loaded yet";
-    EXPECT_THAT(choose(1), testing::ElementsAre("OnVirtualBackgroundErrorNotify 8"))
+    EXPECT_THAT(choose(2), testing::ElementsAre("OnVirtualBackgroundErrorNotify 8"))
         << "the model is loaded by now";
     EXPECT_THAT(choose(0), testing::ElementsAre("OnVirtualBackgroundErrorNotify 5")) << "it is hidden again";
     EXPECT_THAT(choose(0), IsEmpty());

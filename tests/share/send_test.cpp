@@ -736,7 +736,7 @@ TEST_F(UserShare, HasTheComputersSoundWhenTheMediaServerAgrees) {
     world.RefuseNext("setShareComputerSound", 7);
     EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1")) << "the engine has refused the sound";
-    Asked();
+    EXPECT_EQ(Asked().back(), "setShareComputerSound 0") << "it may share the sound all the same";
     world.FailNext("enableAudioShare", 7);
     EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 900000007 1"));

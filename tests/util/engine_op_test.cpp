@@ -2,7 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include "nmx_sdk/engine.h"
 #include "sim/telemetry.h"
+#include "sim/world.h"
+#include "util/Log.h"
 
 namespace {
 
@@ -54,4 +57,22 @@ TEST(EngineOp, SendsSettingsAsOneObjectWithTheirTypes) {
     Ref(&engine, 0)
         .SendParams({{"a.text", "x"}, {"b.flag", true}, {"c.nested", EngineObject({{"d.level", 2}})}});
     EXPECT_EQ(engine.parameters, R"({"a.text":"x","b.flag":true,"c.nested":{"d.level":2}})");
+}
+
+/// The log tells what real engines answer.
+TEST(EngineOp, LogsEachAnswerOtherThanZeroOnce) {
+    using sorvik::nmx::ISRTCEngine;
+    std::vector<std::string> lines;
+    LogStream::SetSink([&](const LogStream::Record& record) {
+        if (record.level == LogStream::Warn) lines.push_back(record.text);
+    });
+    const EngineRef engine(createNmxEngine(), SDKERR_SUCCESS, std::source_location::current());
+    for (const int answer : {7, 7, 0, 8}) {
+        if (answer) sim::World::Get().RefuseNext("muteLocalVideo", answer);
+        engine.Call(&ISRTCEngine::muteLocalVideo, true);
+        engine.Call(&ISRTCEngine::enableLocalVideo, true);
+    }
+    LogStream::SetSink({});
+    EXPECT_THAT(lines, testing::ElementsAre("the engine answers muteLocalVideo with 7",
+                                            "the engine answers muteLocalVideo with 8"));
 }
