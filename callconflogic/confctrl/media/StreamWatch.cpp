@@ -45,6 +45,8 @@ void StreamWatch::HandleVideoStats(std::span<const tagQvoVideoStreamInfo> receiv
     std::set<uint32_t> changed;
     std::set<uint32_t> missing;
     for (const tagQvoVideoStreamInfo& stream : received) {
+        // An engine may also measure a watched video of which no picture arrives.
+        if (stream.frameRate == 0) continue;
         // The measurement may be older than the application's present list of videos.
         const bool isWatched = CallbackToQvosdkHelper::GetVideoViewInfoByUserid(stream.userId).userId != 0;
         if (isWatched && arrived.insert(stream.userId).second) changed.insert(stream.userId);
