@@ -23,7 +23,8 @@ void TaskReconnector::ReConnect(uint32_t retryDelaySeconds) {
         LOG(Info) << "m_isInRetry true, so return, m_taskType = " << m_taskType;
         return;
     }
-    if (m_maxCnt == 0 && !m_isInfiniteRetry && m_wasServiceMissing) {
+    // Until then no participant hears the translation. So the third retry is not made.
+    if (m_maxCnt <= 1 && !m_isInfiniteRetry && m_wasServiceMissing) {
         LOG(Error) << "the service cannot be reached, give up, m_taskType = " << m_taskType;
         return m_task.giveUp();
     }

@@ -17,8 +17,9 @@ public:
         std::function<void()> giveUp = nullptr;
     };
     /// Unless the number of retries is infinite, the user leaves the conference when the third retry in a row
-    /// has failed. If the service did not answer or could not be asked meanwhile, the task is given up
-    /// instead: the network may be the cause, and that is no reason to leave the conference.
+    /// has failed. If the service did not answer or could not be asked meanwhile, the task is given up when
+    /// the second one has failed: the network may be the cause, and that is no reason to leave the
+    /// conference.
     TaskReconnector(TaskType taskType, bool isInfiniteRetry, Task task);
 
     static constexpr uint32_t kAuthFailDelay = 1;  // seconds

@@ -742,11 +742,11 @@ TEST_F(DigitalHuman, LeavesTheInterpretationToTheUserWithoutTheSpeechService) {
         for (const bool isMicOpenedByUser : {false, true}) {
             SCOPED_TRACE(what);
             MuteMic(!isMicOpenedByUser);
-            for (int i = 0; i < 4; ++i) fail();
+            for (int i = 0; i < 3; ++i) fail();
             world.ClearCalls();
             StartTask();
             tenMinutes();
-            EXPECT_EQ(Count("get_avatrix_tts_token"), 4u);
+            EXPECT_EQ(Count("get_avatrix_tts_token"), 3u);
             EXPECT_FALSE(IsMicOpen());
             MuteMic(false);
             EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
@@ -768,7 +768,7 @@ TEST_F(DigitalHuman, LeavesTheInterpretationToTheUserWithoutTheSpeechService) {
 }
 
 TEST_F(DigitalHuman, ReportsThatTheSpeechServiceCannotBeReached) {
-    for (int i = 0; i < 4; ++i) world.FailNext("start_tts_wss", 7);
+    for (int i = 0; i < 3; ++i) world.FailNext("start_tts_wss", 7);
     StartTask();
     std::vector<std::string> heard;
     for (int i = 0; i < 20; ++i) {
