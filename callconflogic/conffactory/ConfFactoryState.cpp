@@ -61,7 +61,11 @@ void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
         const ConfCtrlManager* control = m_conf->GetConfCtrlMgr();
         // The servers may have let the user go already, to a breakout conference that the user has asked for.
         if (isOver && control && control->IsPreLeavePending()) return;
-        if (isOver && m_conf->GetConfDetail().IsBreakoutSubConf()) {  // the main conference may go on
+        // After a break, the conference may be over for this user alone. When a breakout conference is over,
+        // the main one may go on.
+        const bool mayJoinAgain =
+            m_stay->reconnector.IsEndOfBreak() || m_conf->GetConfDetail().IsBreakoutSubConf();
+        if (isOver && mayJoinAgain) {
             tagQvoConfEndInfo endInfo{};
             GetConfEndInfo(&endInfo);
             return EndConfByCall(endInfo);

@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <utility>
 
@@ -202,6 +203,9 @@ private:
     // The user was let in from the waiting room before the join was answered.
     std::optional<tagCONFCTRL_S_WAITING_JOIN_CONF> m_earlyLetIn;
     uint32_t m_unansweredTries = 0;  // see TryToEnter
+    // Because of TryToEnter, the servers may list the waiting user once more, with another id. These are the
+    // earlier ids, which a host may still let in.
+    std::set<std::string> m_earlierUserIds;
     bool m_isGuestWaitingRetryJoinRtcConf = false;
     uint64_t m_joinResultTime = 0;
     std::function<void()> m_takeDoubtful;

@@ -162,7 +162,9 @@ void ConfJoin::HandleWaitingJoinConfResult(const OkoMsgData& msg) {
 }
 
 void ConfJoin::LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn) {
-    if (!letIn.isAll && letIn.selfUserId != m_confJoinContext.joinResult.selfUserId) return;
+    const bool isForUser = letIn.selfUserId == m_confJoinContext.joinResult.selfUserId ||
+                           m_earlierUserIds.contains(letIn.selfUserId);
+    if (!letIn.isAll && !isForUser) return;
     const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
     if (joinStatus != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
         LOG(Info) << "is not in the waiting room, join status: " << joinStatus;
@@ -230,7 +232,7 @@ bool ConfJoin::TakeAnswerToTry(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNAT
     } else if (msg.param2 == SDKERR_TIMEOUT) {
         TryToEnterLater();
     } else if (isAccepted && selfUserId != answer->selfUserId) {  // the servers list the user anew
-        selfUserId = answer->selfUserId;
+        m_earlierUserIds.insert(std::exchange(selfUserId, answer->selfUserId));
         SubscribeWhileWaiting();
     }
     return false;

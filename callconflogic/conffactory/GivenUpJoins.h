@@ -37,8 +37,9 @@ public:
     void BeginJoin(uint32_t confHandle);
     /// Whether a success looks like another one that came less than `kRepeatedWithin` milliseconds before.
     /// Then the servers may have sent that one once more. It may also be the answer to another join, because
-    /// conference control may use a handle again.
-    static constexpr uint32_t kRepeatedWithin = 5000;
+    /// conference control may use a handle again. The time is long, so that a slow answer to that other join
+    /// comes first, and shorter than the time limit of a join.
+    static constexpr uint32_t kRepeatedWithin = 20000;
     bool IsRepeated(const OkoMsgData& msg);
     /// Returns true if the answer belongs to a given-up join, and deals with it. `confId` is the conference
     /// that is being joined now, if there is one. It may be empty for a cast.

@@ -4,10 +4,12 @@
 #include "devicemgr/DeviceManager.h"
 #include "login/client_login.h"
 #include "oko_confctrl/events.h"
+#include "oko_confctrl/join_payloads.h"
 #include "qvo/capi/media.h"
 #include "qvo/private.h"
 #include "sim/notices.h"
 #include "support/engines.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -345,6 +347,19 @@ TEST_P(ForgottenBreak, UserEntersOnceWhenLetInAtTheSameMoment) {
             Outcomes();
         }
     }
+}
+
+/// The servers take the library's question for another participant, and list the user twice.
+TEST_P(ForgottenBreak, UserEntersAlsoWhenListedTwice) {
+    AfterBreak([&] { world.LoseNext("join_conf"); });
+    tagCONFCTRL_S_SIGNATURE_INFO answer{};
+    answer.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    CopyText(answer.selfUserId, "another");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, ConfHandle(), 0, answer);
+    Outcomes();
+    anna->LetIn(conf->User());
+    Outcomes();
+    EXPECT_TRUE(conf->User().IsPresent());
 }
 
 /// The answer that lets the user in comes during the next join.

@@ -68,12 +68,19 @@ TEST_P(JoiningBreakoutConfOnEngine, EndDuringAForgottenBreakIsNoticed) {
     OutcomesAfter(5s);
     EXPECT_THAT(Place(), ElementsAre("main"));
 
-    OutcomesAfter(5s);
-    world.BreakSignalling();
-    OutcomesAfter(5s);
-    conf.End();
-    world.HealSignalling();
-    EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_JOIN_TOO_LONG)));
+    const auto duringBreak = [&](const auto& action) {
+        OutcomesAfter(5s);
+        world.BreakSignalling();
+        OutcomesAfter(5s);
+        action();
+        world.HealSignalling();
+        return Outcomes();
+    };
+    duringBreak([&] { conf.DropUser(); });
+    EXPECT_THAT(Place(), ElementsAre("main")) << "the conference goes on, so the user rejoins";
+    EXPECT_THAT(
+        duringBreak([&] { conf.End(); }),
+        testing::Contains("OnConfEndedNotify " + std::to_string(SDKERR_SERVER_NO_SUCH_CONF)).Times(1));
     EXPECT_FALSE(qvo_conf_is_inconf());
 }
 

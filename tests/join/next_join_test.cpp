@@ -288,9 +288,9 @@ TEST_P(NextJoin, RepeatedAnswerToAnEarlierJoinIsIgnored) {
         Enter("100");
         qvo_conf_leave_conf();
         Outcomes();
-        world.DelayNext("join_conf", 2s);
+        world.DelayNext("join_conf", 15s);
         EXPECT_EQ(Join(next.Id()), SDKERR_SUCCESS);
-        EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+        for (int second = 0; second < 14; ++second) EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
         EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
         EXPECT_TRUE(next.User().IsPresent());
         qvo_conf_leave_conf();
@@ -313,12 +313,12 @@ TEST_P(NextJoin, AnswerMayLookLikeAnEarlierOne) {
     };
     EXPECT_THAT(join(), ElementsAre("OnJoinConfSuccess"));
     qvo_conf_leave_conf();
-    OutcomesAfter(6s);
+    OutcomesAfter(20s);
     EXPECT_THAT(join(), ElementsAre("OnJoinConfSuccess"));
     qvo_conf_leave_conf();
     Outcomes();
     EXPECT_THAT(join(), IsEmpty()) << "the earlier answer may have come once more";
-    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(20s), ElementsAre("OnJoinConfSuccess"));
 }
 
 TEST_P(NextJoin, InvitedUserJoinsWithClosedDevicesAndCanLeave) {
