@@ -273,8 +273,8 @@ struct Network {
     bool isUdpOpen = true;  ///< for media; if closed, media get through over TCP only
 };
 
-/// What real engines and servers may do, although those of this world do not. The library must not rely on any
-/// of this. Everything is off by default.
+/// What real engines and servers may do, although those of this world do not. The library must not rely on
+/// any of this. Everything is off by default.
 struct Manners {
     /// The media engines carry these calls out, and answer 1 all the same. "muteLocalVideo" stands for each
     /// call of this method, "muteLocalVideo 1" for those with this first argument.
