@@ -1,5 +1,8 @@
 #include "confctrl/ConfMemberManager.h"
 
+#include <algorithm>
+#include <cstring>
+
 #include "confctrl/IConference.h"
 #include "dataconf/ShareRecords.h"
 #include "oko_confctrl/events.h"
@@ -17,6 +20,13 @@
 namespace {
 
 constexpr int32_t kHasLeft = 3;
+
+/// Several participants may use the number of their company.
+bool IsUsedInConf(const char* number) {
+    return *number && std::ranges::any_of(MemberLists::Get().all.InOrderA(), [=](const auto* member) {
+        return member->state == 0 && strcmp(member->number, number) == 0;
+    });
+}
 
 }  // namespace
 
@@ -110,7 +120,8 @@ tagSDKERR ConfMemberManager::DelMember(uint32_t userId) {
 
     // An id with "inner" was made up by the conference, and the server cannot find a participant by it.
     const bool isInnerId = strstr(member.participantId, "inner") != nullptr;
-    if (!isInnerId && member.state < kHasLeft) {
+    // By the number of a participant who has left, the servers may remove another who uses it as well.
+    if (!isInnerId && (member.state < kHasLeft || IsUsedInConf(member.number))) {
         LOG(Info) << "delete by pid";
         return oko_confctrl_remove_attendee(confHandle, member.number, member.participantId);
     }

@@ -133,6 +133,18 @@ TEST_F(Requests, RemoveAParticipantWithoutANumberWhoHasLeft) {
     EXPECT_THAT(Names(), ElementsAre("User"));
 }
 
+/// Bert and Anna use the number of their company.
+TEST_F(Requests, RemoveNoOtherParticipantWithTheNumberOfOneWhoHasLeft) {
+    EnterAsHost({.id = "123"});
+    const auto bert = world->Join(sim::Person{.name = "Bert", .number = "+99350"});
+    auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
+    anna.Leave();
+    EXPECT_THAT(Names(), ElementsAre("User", "Bert", "Anna"));
+    EXPECT_EQ(Remove("Anna"), 0u);
+    EXPECT_THAT(Names(), ElementsAre("User", "Bert"));
+    EXPECT_TRUE(bert.IsPresent());
+}
+
 TEST_F(Requests, AreReportedWhenTheAnswerHasNoRecord) {
     Enter({.id = "123"});
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_INIVTE_SHARE_RESULT, 0, 5);
