@@ -167,9 +167,12 @@ TEST_P(Rejoining, LeavesTheNextConferenceInTheSameRoomUnseenAndUnheard) {
 
 /// The first list of the next conference names no uuid, and shows the user as back. A later list names it.
 TEST_P(Rejoining, LeavesTheNextConferenceWhenALaterListNamesIt) {
+    world.BreakMedia();
+    Pass(8s);
+    world.HealMedia();
+    Pass(6s);
     world.DelayNext("report_joinconf", 2s);
     BeginNext(GetParam());
-    BreakConnection();
     Outcomes();
     ASSERT_TRUE(conf->User().IsPresent());
     tagCONFCTRL_S_CONF_STATUS list{.updateType = 1};
