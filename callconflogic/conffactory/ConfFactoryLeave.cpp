@@ -419,7 +419,9 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
         IsJoinUnanswered() && !m_confJoin->GetConfJoinContext().confJoinParam.isLiveWebinarAudience;
     if (isFromWaitingRoom && (canJoinGoOn || reconnector.RejoinAfterFailedMove())) return;
     LOG(Info) << "Leave conf. result: " << endInfo.result << ", reason: " << endInfo.returnDesc;
-    if (wasRejoining) m_joinOutcome.Reset();  // a user who was inside is told only of the end
+    const bool isReturning =
+        m_confJoin && m_confJoin->GetConfJoinContext().confJoinParam.joinType == kReturnToMain;
+    if (wasRejoining || isReturning) m_joinOutcome.Reset();  // a user who was inside is told only of the end
     const bool wasJoining = FailPendingJoin(endInfo.result, endInfo.returnDesc);
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, endInfo.result);
     if (!wasJoining) CallbackToQvosdkHelper::OnConfEndedNotify(endInfo.result, "", &endInfo);

@@ -46,9 +46,7 @@ bool RejoinState::IsConfUnconfirmed() const {
 
 bool RejoinState::ConfirmConf(const std::string& confId, const std::string& confUuid) {
     const auto known = confUuids.find(confId);
-    const ConfInfoRecord* conf = CurrentConf();
-    const bool isFirstList = conf && !conf->m_hasRecvPartInfo;
-    return !isFirstList || known == confUuids.end() || confUuid.empty() || known->second == confUuid;
+    return known == confUuids.end() || confUuid.empty() || known->second == confUuid;
 }
 
 /// During the rejoin of a breakout conference, the record of the lost connection stays until the join is

@@ -205,8 +205,8 @@ public:
     /// still the same one. Until then, the user sends no sound, no picture and no share. What the user and
     /// the application know of the devices does not change.
     bool IsConfUnconfirmed() const;
-    /// Called with each list. Returns false if the first list on this connection names another conference
-    /// than the one that the user was in.
+    /// Returns false if a list of participants names another conference than the one that the user was in.
+    /// Called with each list, because the first one after a rejoin may name no uuid.
     bool ConfirmConf(const std::string& confId, const std::string& confUuid);
 
     /// Status 1 when the connection breaks, 2 when it is back, 0 to forget the break. Keeps what a rejoin

@@ -166,6 +166,24 @@ TEST_P(Rejoining, LeavesTheNextConferenceInTheSameRoomUnseenAndUnheard) {
     EXPECT_FALSE(conf->User().IsPresent());
 }
 
+/// The first list of the next conference names no uuid, and shows the user as back. A later list names it.
+TEST_P(Rejoining, LeavesTheNextConferenceWhenALaterListNamesIt) {
+    world.BreakMedia();
+    Pass(8s);
+    world.HealMedia();
+    Pass(6s);
+    world.DelayNext("report_joinconf", 2s);
+    BeginNext(GetParam());
+    Outcomes();
+    ASSERT_TRUE(conf->User().IsPresent());
+    tagCONFCTRL_S_CONF_STATUS list{.updateType = 1};
+    CopyText(list.confId, conf->Id());
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, ConfHandle(), 0, list);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(2s), ElementsAre(kOver));
+    EXPECT_FALSE(conf->User().IsPresent());
+}
+
 /// The servers have lost only the user. What the user switches before the first list counts.
 TEST_P(Rejoining, BringsDevicesAndShareBackWithTheFirstList) {
     for (const bool isClosedNow : {false, true}) {

@@ -559,6 +559,20 @@ TEST_P(JoiningBreakoutConfOnEngine, UserReturnsByItselfWhenABreakoutConfEnds) {
     EXPECT_THAT(OutcomesAfter(30s), IsEmpty());
 }
 
+/// The host ends the whole conference. The user hears of that on the way back from the breakout conference.
+TEST_P(JoiningBreakoutConfOnEngine, MainConfMayEndDuringTheReturn) {
+    JoinBreakoutConf();
+    Outcomes();
+    world.DelayNext("join_conf", 1s);
+    for (sim::Conference each : world.Conferences()) {
+        if (each.Id() != "123") each.End();
+    }
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    conf.End();
+    EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify 0"));
+    EXPECT_THAT(OutcomesAfter(30s), IsEmpty());
+}
+
 /// The host has ended the whole conference, and the next one begins in the same room.
 TEST_P(JoiningBreakoutConfOnEngine, UserDoesNotReturnToTheNextConference) {
     JoinBreakoutConf();
