@@ -6,10 +6,12 @@
 
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/EngineFollower.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
 #include "qvo/sdk/device_records.h"
+#include "rtcadaptor/RTCAdaptor.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
 
@@ -58,10 +60,10 @@ void DeviceManager::HandleDeviceStateChange(PolicyType engine, const std::string
     enum { kSpeaker = 0, kMicrophone = 1, kCamera = 2, kUnplugged = 2 };
     DeviceManager& manager = GetInstance();
     LOG(Info) << "rtc device status change deviceType:" << deviceType << "deviceState:" << deviceState;
-    const PolicyType before = manager.m_currentPolicy;
+    const bool areBothRunning = NMXAdaptor::IsInitFinish() && RTCAdaptor::IsInitFinish();
     if (manager.m_devicePolicy) manager.SwitchDevicePolicy();  // otherwise events of both engines would count
     // If that has started the other engine, the other engine does not report this change.
-    if (engine != manager.m_currentPolicy && engine != before) return;
+    if (engine != manager.m_currentPolicy && areBothRunning) return;
     switch (deviceType) {
         case kSpeaker:
             return manager.HandleSpkDeviceChange();

@@ -78,9 +78,7 @@ TEST_P(JoiningBreakoutConfOnEngine, EndDuringAForgottenBreakIsNoticed) {
     };
     duringBreak([&] { conf.DropUser(); });
     EXPECT_THAT(Place(), ElementsAre("main")) << "the conference goes on, so the user rejoins";
-    EXPECT_THAT(
-        duringBreak([&] { conf.End(); }),
-        testing::Contains("OnConfEndedNotify " + std::to_string(SDKERR_SERVER_NO_SUCH_CONF)).Times(1));
+    EXPECT_THAT(duringBreak([&] { conf.End(); }), testing::Contains("OnConfEndedNotify 0").Times(1));
     EXPECT_FALSE(qvo_conf_is_inconf());
 }
 

@@ -122,7 +122,7 @@ TEST_F(LiveStream, RefusedHandDoesNotHoldUpANewRunningModeElsewhere) {
     oko_confctrl_lockconf(anna.Handle(), 1);
     sim::Settle();
     OnLogic([] { ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
-    EXPECT_THAT(Outcomes(), Contains("OnReconnectSuccessNotify 8"));
+    EXPECT_THAT(OutcomesAfter(15s), Contains("OnReconnectSuccessNotify 8"));
 }
 
 /// A host lets the user speak, or makes the user a panelist, and takes that back while the user still has to

@@ -157,7 +157,7 @@ TEST_P(OrdinaryMeeting, GoesAsTheUserExpects) {
     // Rita leaves and Sam comes during a break.
     sim::Participant rita = conf.Join({.name = "Rita", .isGuest = true});
     Wait(1s);
-    EXPECT_THAT(People(), testing::UnorderedElementsAre("User", "Quinn", "Rita"));
+    EXPECT_THAT(People(), testing::UnorderedElementsAre("Olivia", "Quinn", "Rita"));
     world.BreakSignalling();
     world.BreakMedia();
     Wait(3s);
@@ -168,7 +168,7 @@ TEST_P(OrdinaryMeeting, GoesAsTheUserExpects) {
     Wait(20s);
     EXPECT_EQ(OnAir(), everything);
     EXPECT_TRUE(conf.User().Record().isSharing);
-    EXPECT_THAT(People(), testing::UnorderedElementsAre("User", "Quinn", "Sam"));
+    EXPECT_THAT(People(), testing::UnorderedElementsAre("Olivia", "Quinn", "Sam"));
     EXPECT_TRUE(SeesQuinn());
     qvo_conf_data_stop_share();
 
