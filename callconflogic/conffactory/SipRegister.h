@@ -53,7 +53,7 @@ public:
     std::string GetSbcInfo() const;  ///< the border controller's address and port, or empty; never called
     void LogOut();
     /// After the logout and the end of the conference: removes the user's ids, which usage events name, and
-    /// the company's settings.
+    /// the company's settings. Also ends the link, or calls for this account would go on ringing.
     void ForgetAccount();
     void DisconnectAgain();  ///< closes the link a little later, unless a conference needs it by then
     void NotifyLeaveConf(bool hasConfCorpId);

@@ -62,7 +62,7 @@ struct tagQvoProcessCircle {
     QvoWindowHandle render;
     uint32_t processCircle;
 };
-/// What a window shows in an MCU conference. A capture type of 0 means no video.
+/// What a video window shows. A capture type of 0 means no video.
 struct tagQvoCaptureTypeInfo {
     QvoWindowHandle handle;
     uint32_t reserved1;

@@ -27,6 +27,8 @@ enum LogicEvent : uint32_t {
     LOGIC_EVENT_CASCADE = 50,                ///< tagQvoCascadingConfRequest [OnJoinCascadingConfResult]
 
     // ---- The account has to log in again [ConfigAndRegisterSip], unless the user has logged out ----
+    // The same holds for LOGIC_EVENT_LEAVING_CONF with 1. Without that login, the account gets no invitations
+    // and cannot create conferences.
     LOGIC_EVENT_WEBSOCKET_FAILED = 7,
     LOGIC_EVENT_SWITCH_TEMPLATE = 16,  ///< tagQvoTemplateSwitch [or notifySwitchTemplateFailed]
     LOGIC_EVENT_REFRESH_TOKEN = 17,
@@ -36,8 +38,9 @@ enum LogicEvent : uint32_t {
     LOGIC_EVENT_TOKEN_EXPIRED = 52,
 
     // ---- Joins and conferences ----
-    LOGIC_EVENT_SELF_NAME = 15,           ///< the user's name in conferences
-    LOGIC_EVENT_LEAVING_CONF = 27,        ///< 1: a conference of another corporation
+    LOGIC_EVENT_SELF_NAME = 15,  ///< the user's name in conferences
+    /// 1: the conference was one of another corporation, so the account has to log in again.
+    LOGIC_EVENT_LEAVING_CONF = 27,
     LOGIC_EVENT_CONF_STARTED = 29,        ///< tagQvoStartedConf
     LOGIC_EVENT_IN_CONF_OR_JOINING = 34,  ///< 1 or 0
     /// The user has left a conference or given up a join. If a guest is logging in at that moment, log the

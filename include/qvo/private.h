@@ -18,7 +18,8 @@ class SdkPrivateCallConfManager {
 public:
     // Login and account.
 
-    /// Tells that a login begins, or will follow a logout. Joins wait for its result.
+    /// Tells that an account begins to log in. Joins wait for the result, for up to 30 seconds. So do not
+    /// call this when a login is only renewed, or at a logout.
     static void CleanLoginResult();
     /// Tells the result of the login: 0, or a failure. A join that waits for the login goes on without it
     /// after the third failure, or at once after SDKERR_LOGIN_REFUSED_FOR_GOOD.
@@ -35,9 +36,11 @@ public:
     static void setConfCorpID(const std::string& corpId);
     static void setConfRegionName(const std::string& regionName);
     static void setUserUuid(const std::string& userUuid);
+    /// The account can create conferences after QVO_YEL_STATUS_LOGGED_IN came here or as `yelStatus` of
+    /// tagQvoSipRegisterParam.
     static void setYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status);
-    /// Tells that the account has logged out. This also ends the current conference and deletes the user's
-    /// settings. To log in again, only report the new login.
+    /// Tells that the account has logged out. This also ends the current conference and the connection over
+    /// which calls come, and deletes the user's settings. To log in again, only report the new login.
     static int NotifyLogOut(bool isCleanAll);
     /// Ends the current conference because the account has logged out. C++ callback objects receive
     /// OnConfEndedNotify even if there is no conference.

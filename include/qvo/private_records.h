@@ -100,7 +100,7 @@ struct tagQvoLoginParam {
     char serverTrellanAddress[256];
     uint32_t serverTrellanPort;
     uint32_t trellanOption;
-    char userName[256];
+    char userName[256];  ///< the name in conferences, unless qvo_conf_set_selfinfo sets another
     uint32_t zubNum;
     tagQvoServerAddr zubAddr[10];  ///< gateways
     uint32_t fireWallDetectPort;
@@ -115,12 +115,14 @@ struct tagQvoLoginParam {
     uint32_t useGlobalProxy;
     uint32_t useRegionProxy;
     uint32_t useWebsocketProxy;
+    /// Any text that names this computer. While the management server is away, the user can join only if the
+    /// login has filled in this, `localIpList` and `originYelAddr`.
     char deviceId[128];
     char* ulxVqeParam;
     int32_t keyFrameInterval;
     uint32_t audioSampleRate;
     uint32_t enableReportShareContent;
-    char localIpList[128];  ///< separated by ";"
+    char localIpList[128];  ///< this computer's addresses, separated by ";"; see `deviceId`
     uint32_t dataConfParam4;
     uint32_t dataConfParam5;
     uint32_t dataConfParam6;
@@ -129,8 +131,8 @@ struct tagQvoLoginParam {
     uint32_t siteIndex;  ///< from 1; 0: the one with the best priority
     uint32_t useAltUserAgent;
     char altUserAgent[256];
-    char* jwtToken;  ///< a token
-    char originYelAddr[256];
+    char* jwtToken;           ///< a token
+    char originYelAddr[256];  ///< the gateway at which the account has logged in; see `deviceId`
     uint32_t shouldSwitchRegion;
 };
 
@@ -151,7 +153,7 @@ struct tagQvoCorpResourceParam {
     uint32_t dataConfFlag2;
     uint32_t renderMode;
     uint32_t nmxEngineOption;
-    uint32_t confMode;
+    uint32_t confMode;  ///< as in tagQvoLoginParam; 0 changes nothing
     uint32_t enableDataconfRTN;
     uint32_t noLowestWatchLevel;
     uint32_t minResolution;

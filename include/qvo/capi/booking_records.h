@@ -39,8 +39,8 @@ typedef struct tagQvoCreateConfInfo {
     uint32_t multiStreamFlag;
     uint32_t mediaType; /**< bits of a QvoConfMediaType */
     uint32_t confFlag;  /**< 0 or 1 */
-    uint32_t confMode;  /**< 0 to 2 */
-    uint32_t confLevel; /**< 0 to 2 */
+    uint32_t confMode;  /**< a number of the service, 0 to 2; 0 if it has told you none */
+    uint32_t confLevel; /**< the same */
     uint32_t numOfAttendee;
     const tagQvoAttendeeInfo* attendees;
     char timeZone[32]; /**< a number of the service's list, such as "26" for UTC; empty: this computer's time

@@ -31,7 +31,8 @@ QVO_API int qvo_conf_join_by_conf_list(void);
 
 /* ---- Through a link, or without an account ---- */
 
-/** Joins by a link: the application's login logs in with it (LOGIC_EVENT_LINK_JOIN). Answered by
+/** Joins by a link: the application's login logs in with it (LOGIC_EVENT_LINK_JOIN). Fill in `confId`, or the
+ * login for a link that the user has given up may lead into the wrong conference. Answered by
  * OnJoinConfSuccess or OnJoinConfFailed, as are the next three. */
 QVO_API int qvo_conf_link_enter_conf(const tagQvoLinkConfInfo* linkConfInfo);
 /** Joins by a link as a guest, with the link's `random`. */

@@ -27,10 +27,10 @@ protected:
 class IQvoConfDeviceNotifyCallback {
 public:
     /// `state` is a tagCameraState. The states of camera, microphone and speaker also come at each join,
-    /// changed or not. "Open" means that the other participants can see or hear the user, or that the user
-    /// can hear them. A microphone or speaker closes when the last one is unplugged. If the user has not
-    /// closed it by then, it opens again with the next one that is plugged in. A camera does not open again
-    /// by itself.
+    /// changed or not, and when this object is registered during a conference. "Open" means that the other
+    /// participants can see or hear the user, or that the user can hear them. A microphone or speaker closes
+    /// when the last one is unplugged. If the user has not closed it by then, it opens again with the next
+    /// one that is plugged in. A camera does not open again by itself.
     virtual void OnCameraStateNotify(unsigned int state) {}
     virtual void OnMicStateNotify(int isOpen) {}
     virtual void OnAudioStateChanged(tagAudioState audioState) {}

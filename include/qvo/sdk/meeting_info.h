@@ -45,7 +45,8 @@ struct tagMeetingInfo {
     int64_t startTime;  ///< this and the next two are seconds since 1970
     int64_t endTime;
     int64_t utcEndTime;
-    int64_t serverTime;     ///< milliseconds since 1970
+    /// The servers' time when the user joined, in milliseconds since 1970. Later reports repeat it.
+    int64_t serverTime;
     uint32_t selfConfRole;  ///< a tagConfRole
     uint32_t isWebinar;
     tagConfServerType confServerType;
