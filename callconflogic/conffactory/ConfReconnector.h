@@ -131,7 +131,7 @@ private:
     std::optional<int64_t> m_timeAsleep;
     std::optional<int64_t> m_lastTimeAsleep;  // the same, at the last look
     std::optional<RejoinType> m_dueRejoin;    // begins as soon as it can succeed
-    uint32_t m_arrivalsBefore = 0;            // StreamWatch::GetArrivals when it became due
+    uint64_t m_dueSince = 0;                  // run time in milliseconds
     LogicTimer m_everySecond;                 // from the first join to the end of the stay
     bool m_isConfOver = false;                // the servers refused the last attempt for this reason
     bool m_isFromWaitingRoom = false;         // the user waited to be let in when the rejoin began
