@@ -7,7 +7,6 @@
 
 #include "confctrl/CallConfController.h"
 #include "confctrl/IConference.h"
-#include "confctrl/media/StreamWatch.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
 #include "conffactory/GivenUpJoins.h"
@@ -180,16 +179,16 @@ void ConfReconnector::NoteRefusal(int result) {
     if (!wasViewer && !hasOnlyWaited) s_areLocksFinal = true;
 }
 
-/// A new running mode also waits for media, because without them the user could not come back. If they stay
-/// away, a rejoin for that reason brings the mode along.
+/// A new running mode also waits for missing media, because without them the user could not come back. If
+/// they stay away, a rejoin for that reason brings the mode along.
 bool ConfReconnector::MustWait(RejoinType type) const {
-    // The first count may only have packets from before a break that nothing has shown yet.
-    constexpr uint32_t kCountsToAwait = 2;
+    // Packets are counted every five seconds, and the first count in a break may have some from before it.
+    constexpr uint64_t kTimeToNoticeBreak = 11000;
     const ConfInfoRecord* conf = CurrentConf();
     const bool isInMediaRoom = conf && conf->m_joinRoomTime != 0;
-    const bool haveArrived =
-        m_dueRejoin && !areMediaMissing && StreamWatch::GetArrivals() - m_arrivalsBefore >= kCountsToAwait;
-    const bool areMediaAwaited = type == REJOIN_RUNNING_MODE && isInMediaRoom && !haveArrived;
+    const bool mayBeMissing =
+        areMediaMissing || !m_dueRejoin || VESK_GetSysRunTimeEx() - m_dueSince < kTimeToNoticeBreak;
+    const bool areMediaAwaited = type == REJOIN_RUNNING_MODE && isInMediaRoom && mayBeMissing;
     return areMediaAwaited || ObstacleToRejoin() != SDKERR_SUCCESS;
 }
 
@@ -203,7 +202,7 @@ void ConfReconnector::RejoinWhenPossible(RejoinType type) {
         LOG(Warn) << "the rejoin has to wait: " << ObstacleToRejoin()
                   << ", areMediaMissing: " << areMediaMissing;
         m_dueRejoin = type;
-        m_arrivalsBefore = StreamWatch::GetArrivals();
+        m_dueSince = VESK_GetSysRunTimeEx();
         return;
     }
     m_dueRejoin.reset();

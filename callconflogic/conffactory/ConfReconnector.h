@@ -138,7 +138,7 @@ private:
     bool m_isRejoinAsked = false;    // an attempt is about to begin
     SleepWatch m_sleep;
     std::optional<RejoinType> m_dueRejoin;  // begins as soon as it can succeed
-    uint32_t m_arrivalsBefore = 0;          // StreamWatch::GetArrivals when it became due
+    uint64_t m_dueSince = 0;                // run time in milliseconds
     LogicTimer m_everySecond;               // from the request to join to the end of the stay
     int m_refusal = 0;                      // why the servers have refused the last attempt, or 0
     bool m_isFromWaitingRoom = false;       // the user waited to be let in when the rejoin began

@@ -157,6 +157,25 @@ TEST_P(ReturningUser, DoesNotWaitBecauseALockHasEndedAWaitingRoom) {
     EXPECT_THAT(OutcomesOf(12), ElementsAre(kNewMode, kReconnected, "OnJoinConfSuccess"));
 }
 
+/// The engine has refused to report its packet counts, so the library never hears of missing media.
+class UserWithoutPacketCounts : public JoiningUser {
+protected:
+    UserWithoutPacketCounts() : JoiningUser(HasRefusedCounts()) {}
+
+private:
+    static bool HasRefusedCounts() {
+        sim::World::Get().RefuseNext("registerInformalHandler", 1);
+        return true;
+    }
+};
+
+TEST_F(UserWithoutPacketCounts, GetsANewRunningMode) {
+    Join(world.AddConference({}).Id());
+    Outcomes();
+    OnLogic([] { ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
+    EXPECT_THAT(OutcomesAfter(12s), Contains("OnJoinConfSuccess"));
+}
+
 /// No media arrive for the user. So the servers take the user for lost, and end the conference for this user
 /// alone.
 TEST_P(ReturningUser, RejoinsIfLostWithoutMedia) {

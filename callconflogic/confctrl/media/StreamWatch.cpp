@@ -65,16 +65,10 @@ void StreamWatch::HandleVideoStats(std::span<const tagQvoVideoStreamInfo> receiv
 
 /// Kept for all rooms, because an engine may go on counting in the next room.
 static uint64_t g_totalPacketCount = 0;
-static uint32_t g_arrivals = 0;
-
-uint32_t StreamWatch::GetArrivals() {
-    return g_arrivals;
-}
 
 uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
     RejoinState& rejoinState = CurrentRejoin();
     if (std::exchange(g_totalPacketCount, totalPacketCount) != totalPacketCount && totalPacketCount != 0) {
-        ++g_arrivals;
         m_noStreamTimes = 0;
         rejoinState.noStreamCount = 0;
         // Media may have been missing since before a rejoin.

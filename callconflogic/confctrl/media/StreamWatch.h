@@ -30,8 +30,6 @@ public:
     uint32_t HandlePacketCount(uint64_t totalPacketCount);
     uint32_t GetNoStreamSeconds() const { return m_noStreamTimes * kSecondsPerCount; }
     void ResetNoStreamCount() { m_noStreamTimes = 0; }
-    /// Returns how many of these counts have shown new packets, in all conferences.
-    static uint32_t GetArrivals();
 
     /// Rejoins the conference if the connection is lost. Returns whether the measurements still hold.
     static bool HandleConnectState(uint32_t state, uint32_t reason);
