@@ -1,5 +1,7 @@
 // The library rejoins after a break: with what the user wants by then, and with no more than the user may do.
 
+#include <functional>
+
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/CrashRecord.h"
@@ -218,7 +220,7 @@ TEST_P(Rejoining, NeedsARecentBreakOfSignallingIfConferencesHaveNoUuid) {
     for (const auto& [name, breakIt, pause, isTried] : breaks) {
         SCOPED_TRACE(name);
         OnLogic([] { CurrentRejoin().confUuids.clear(); });
-        (world.*breakIt)();
+        std::invoke(breakIt, world);
         Pass(8s);
         world.Heal();
         Pass(pause);
