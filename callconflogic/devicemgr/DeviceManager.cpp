@@ -284,19 +284,18 @@ void DeviceManager::ReConfig() {
     if (!HasPolicy() || CurrentRejoin().IsConfUnconfirmed()) return;
     LOG(Info) << "camera status: " << m_camDetail.status.load();
     ReportMissingBackground();  // it may have been there in the last conference
-    // What is open stays open, also if the engine refuses to open it again. What is closed has to be closed.
     const bool isMicWanted = m_micDetail.IsToStayOpen();
-    const bool isMicRefused = m_devicePolicy->OpenMic(isMicWanted) != SDKERR_SUCCESS;
+    const tagSDKERR micResult = m_devicePolicy->OpenMic(isMicWanted);
     if (m_currentPolicy == POLICY_NMX) NMXAdaptor::SetAudioEncoding();
-    if (!isMicWanted && (isMicRefused || m_micDetail.IsOpen())) OpenMic(false);
+    if (micResult || m_micDetail.IsOpen() != isMicWanted) OpenMic(isMicWanted);
     if (m_currentPolicy == POLICY_NMX && NMXAdaptor::RtcGetShareComputerSound()) {
         NMXAdaptor::RtcSetAudioForcedForwarding(true);  // the engine has ended it with the last room
     }
     const bool isSpeakerOpen = m_spkDetail.IsOpen();
     const bool isSoundNeeded = isSpeakerOpen || m_devicesToReopen.missingSpeaker;
-    m_devicePolicy->OpenSpeaker(isSoundNeeded);
+    if (m_devicePolicy->OpenSpeaker(isSoundNeeded)) OpenSpeaker(isSpeakerOpen);
     if (!m_camDetail.IsToStayOpen()) return CloseCameraAgain();
-    if (m_camDetail.status == kDeviceOpen) OpenCameraAt(m_camDetail.CurrentIndex());
-    if (m_camDetail.status == kCameraHeldBack || HidingState() != QVO_BG_READY) return ReopenCamera();
+    const bool isHeldBack = m_camDetail.status == kCameraHeldBack;
+    if (isHeldBack || OpenCameraAt(m_camDetail.CurrentIndex())) return ReopenCamera();
     SetUpOpenCamera();
 }

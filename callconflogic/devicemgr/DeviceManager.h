@@ -85,7 +85,7 @@ public:
     /// them.
     void OpenForRoom(bool isAudience, uint32_t joinMicMode);
     /// The media room is joined: opens or closes microphone, speaker and camera again, as the user wants
-    /// them. What is open stays open, whatever the engine answers. Does nothing while the conference is not
+    /// them. A device that the engine refuses to open is closed. Does nothing while the conference is not
     /// confirmed (RejoinState::IsConfUnconfirmed), and is called again then.
     void ReConfig();
 

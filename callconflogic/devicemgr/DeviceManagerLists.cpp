@@ -175,9 +175,8 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
             m_camDetail.isFailing = false;
             m_camDetail.runningModeOpen = IsSavingMode();
             NotifyCameraState(kDeviceOpen);
-        } else if (index != m_camDetail.CurrentIndex() || HidingState() != QVO_BG_READY) {
-            StopCamera();  // the engine may film with the refused camera already
-            if (StartCamera() != SDKERR_SUCCESS) NotifyCameraState(m_camDetail.StateForApplication());
+        } else if (StartCamera() != SDKERR_SUCCESS) {  // the engine may film with the refused camera already
+            NotifyCameraState(m_camDetail.StateForApplication());
         }
         NoticeCameraState(m_camDetail.status);
     }

@@ -115,8 +115,7 @@ tagSDKERR DeviceManager::StartCamera() {
     if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
         if (HidingState() != QVO_BG_READY) return HoldCameraBack();
-        // What is open stays open, also if the engine refuses to open it again.
-        if (!m_camDetail.IsOpen() && !IsRoomAwaited()) {
+        if (!IsRoomAwaited()) {
             StopCamera();  // the engine may film although it has refused
             return result;
         }
@@ -267,8 +266,6 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
     if (!m_devicePolicy) return result;
     LOG(Info) << "isOpenMic: " << isOpen << "ret:" << result;
     const bool wasOpen = m_micDetail.IsOpen();
-    // What is open stays open, also if the engine refuses to open it again.
-    if (isOpen && wasOpen) result = SDKERR_SUCCESS;
     if (result == SDKERR_SUCCESS) m_micDetail.status = isOpen;
     const tagSDKERR encodingResult = ErrorCodeConvert(NMXAdaptor::SetAudioEncoding());
     if (encodingResult && m_currentPolicy == POLICY_NMX && NMXAdaptor::IsInitFinish()) {
@@ -329,8 +326,8 @@ tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
     tagSDKERR result = Tell(&IDevicePolicy::OpenSpeaker, isOpen);
     if (!m_devicePolicy) return result;
     const bool wasOpen = m_spkDetail.IsOpen();
-    // The engine may refuse to switch to what is there already.
-    if (IsRoomAwaited() || m_spkDetail.status == int32_t{isOpen}) result = SDKERR_SUCCESS;
+    // The engine may refuse to close what is closed already.
+    if (IsRoomAwaited() || (!isOpen && m_spkDetail.status == kDeviceClosed)) result = SDKERR_SUCCESS;
     LOG(Info) << "isOpenSpk: " << isOpen << ", ret:" << result;
     m_spkDetail.status = result == SDKERR_SUCCESS ? isOpen : !isOpen;
     if (result != SDKERR_SUCCESS) LOG(Error) << "operate spk error, ret:" << result;

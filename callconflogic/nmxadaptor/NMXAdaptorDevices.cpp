@@ -42,13 +42,12 @@ tagSDKERR NMXAdaptor::RtcSetSpkIndex(const std::string& name) {
 tagSDKERR NMXAdaptor::RtcSetCamIndex(const std::string& deviceId) {
     const auto devices = NmxVideoDevices();
     if (!devices) return SDKERR_FAILED;
-    NmxEngine::Get().mayFilm = true;  // also after a refusal
     const EngineCall call = devices.Call(&VideoDevices::SetVideoDevice, deviceId.c_str());
     RtcEnableLocalVideo(true);  // the end of a conference switches it off
     const EngineCall unmute = Nmx().Call(&ISRTCEngine::muteLocalVideo, false);
     call.Trace("SetVideoDevice called. deviceId: %s, rtcRet: %u, rtcMuteRet: %u",
                LogStream::FilterWord(deviceId).c_str(), call.Raw(), unmute.Raw());
-    return call;
+    return NmxEngine::Get().camera.Open(deviceId, call);
 }
 
 uint32_t NMXAdaptor::SetPreviewDevice(const std::string& deviceId) {
@@ -153,17 +152,21 @@ constexpr uint32_t kFullVolume = 10;
 
 tagSDKERR NMXAdaptor::RtcMuteMic(bool isMute) {
     const auto engine = Nmx();
-    const EngineCall call = engine.Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
-                                .Trace("adjustRecordingVolume called. isMute: %d", isMute);
-    NmxFrameObservers::Get().audio.isMuteRefused = engine && isMute && call != SDKERR_SUCCESS;
+    const tagSDKERR result = NmxEngine::Get().microphone.Set(isMute, [&](bool isSilent) {
+        return engine.Call(&ISRTCEngine::adjustRecordingVolume, isSilent ? kSilent : kFullVolume)
+            .Trace("adjustRecordingVolume called. isMute: %d", isSilent);
+    });
+    NmxFrameObservers::Get().audio.isMuteRefused = engine && isMute && result != SDKERR_SUCCESS;
     RtcEnableWaitingRoomMode(isMute);
-    return call;
+    return result;
 }
 tagSDKERR NMXAdaptor::RtcMuteSpk(bool isMute) {
     LOG_VALUES(Info, isMute);
-    return Nmx()
-        .Call(&ISRTCEngine::adjustPlaybackVolume, isMute ? kSilent : kFullVolume)
-        .Trace("adjustPlaybackVolume called. isMute: %d", isMute);
+    return NmxEngine::Get().speaker.Set(isMute, [](bool isSilent) {
+        return Nmx()
+            .Call(&ISRTCEngine::adjustPlaybackVolume, isSilent ? kSilent : kFullVolume)
+            .Trace("adjustPlaybackVolume called. isMute: %d", isSilent);
+    });
 }
 tagSDKERR NMXAdaptor::RtcSetMuteAllAudio(bool isMute) {
     return Nmx(SDKERR_SUCCESS)

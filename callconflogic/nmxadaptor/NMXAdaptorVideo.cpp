@@ -144,11 +144,11 @@ tagSDKERR NMXAdaptor::RtcEnableLocalVideo(bool enable) {
         NmxEngine::Get().isCaptureExternal = false;
         NmxSettings::Get().model.accepted.reset();
     }
-    if (!enable && result == SDKERR_SUCCESS) NmxEngine::Get().mayFilm = false;
+    if (!enable && result == SDKERR_SUCCESS) NmxEngine::Get().camera.Close();
     return result;
 }
 bool NMXAdaptor::MayFilm() {
-    return NmxEngine::Get().mayFilm;
+    return NmxEngine::Get().camera.MayFilm();
 }
 
 /// Closes the camera, even if there is no picture to send instead.
@@ -162,7 +162,7 @@ tagSDKERR NMXAdaptor::RtcSetVideoMuteImage(const std::string& path, uint32_t mod
                            .LogFailure("muteLocalVideo error, rtcRet : ")
                            .Trace("MuteLocalVideo called. isMute: true");
     if (result == SDKERR_SUCCESS) {
-        NmxEngine::Get().mayFilm = false;
+        NmxEngine::Get().camera.Close();
     } else if (MayFilm()) {  // either call closes the camera. This one also ends a preview.
         result = RtcEnableLocalVideo(false);
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "nmx_sdk/engine.h"
+#include "util/EngineDevices.h"
 #include "util/EngineOp.h"
 
 /// The process's NMX engine, for the sources of NMXAdaptor only. Once created, it is never deleted.
@@ -8,8 +9,9 @@ struct NmxEngine {
     sorvik::nmx::ISRTCEngine* engine = nullptr;
     sorvik::nmx::ISRTCInformal* informal = nullptr;
     bool isInitFinish = false;
-    /// The engine was asked to open the camera, and has not accepted since then to close it.
-    bool mayFilm = false;
+    EngineCamera camera;
+    EngineMute microphone;
+    EngineMute speaker;
     /// The engine sends the application's pictures in place of the camera's.
     bool isCaptureExternal = false;
 

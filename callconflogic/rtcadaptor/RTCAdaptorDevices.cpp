@@ -46,12 +46,11 @@ tagSDKERR RTCAdaptor::RtcSetCamIndex(const std::string& deviceId) {
     LOG(Info) << "deviceId = " << loggedId;
     const auto devices = RtcVideoDevices();
     if (!devices) return SDKERR_INVALID_ARGUMENT;
-    RtcEngine::Get().mayFilm = true;  // also after a refusal
     const EngineCall call = devices.Call(&ISRTCVideoDeviceManager::SetVideoDevice, deviceId.c_str());
     const EngineCall push = Rtc().Call(&ISRTCEngine::pushLocalVideo, true);
     call.Trace("SetVideoDevice called. deviceId: %s, rtcRet: %u, rtcMuteRet: %u", loggedId.c_str(),
                call.Raw(), push.Raw());
-    return call;
+    return RtcEngine::Get().camera.Open(deviceId, call);
 }
 tagSDKERR RTCAdaptor::RtcFilpCamera(uint32_t captureIndex) {
     return Rtc()

@@ -21,15 +21,19 @@ constexpr uint32_t kFullVolume = 10;
 
 }  // namespace
 
-/// The answer to the last call decides: an engine may refuse to switch to what is there already.
+/// The answer to the last call decides whether the microphone is open. It is silent as soon as its volume or
+/// its stream is.
 tagSDKERR RTCAdaptor::RtcMuteMic(bool isMute) {
     constexpr uint32_t kMainStream = 0;
     const auto engine = Rtc();
     const EngineCall mute = engine.Call(&ISRTCEngine::muteLocalAudio, isMute);
     mute.Trace("muteLocalAudio called. is success: %u", mute.Raw());
-    engine.Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
-        .Trace("adjustRecordingVolume called. isMute: %d", isMute);
-    const tagSDKERR result = engine.Call(&ISRTCEngine::muteLocalAudioStream, kMainStream, isMute);
+    const EngineCall volume = engine.Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
+                                  .Trace("adjustRecordingVolume called. isMute: %d", isMute);
+    tagSDKERR result = RtcEngine::Get().microphone.Set(isMute, [&](bool isSilent) {
+        return engine.Call(&ISRTCEngine::muteLocalAudioStream, kMainStream, isSilent);
+    });
+    if (isMute && volume == SDKERR_SUCCESS) result = SDKERR_SUCCESS;
     const bool isMuteRefused = engine && isMute && result != SDKERR_SUCCESS;
     RtcSettings::Get().isMuteRefused = isMuteRefused;
     if (isMuteRefused) EnableRtcAudioRawCallback();  // silences the frames
@@ -37,9 +41,11 @@ tagSDKERR RTCAdaptor::RtcMuteMic(bool isMute) {
 }
 tagSDKERR RTCAdaptor::RtcMuteSpk(bool isMute) {
     LOG_VALUES(Info, isMute);
-    return Rtc()
-        .Call(&ISRTCEngine::adjustPlaybackVolume, isMute ? kSilent : kFullVolume)
-        .Trace("adjustPlaybackVolume called. isMute: %d", isMute);
+    return RtcEngine::Get().speaker.Set(isMute, [](bool isSilent) {
+        return Rtc()
+            .Call(&ISRTCEngine::adjustPlaybackVolume, isSilent ? kSilent : kFullVolume)
+            .Trace("adjustPlaybackVolume called. isMute: %d", isSilent);
+    });
 }
 tagSDKERR RTCAdaptor::RtcSetMuteAllAudio(bool isMute) {
     return Rtc()

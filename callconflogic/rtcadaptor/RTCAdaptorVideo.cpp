@@ -124,7 +124,7 @@ tagSDKERR RTCAdaptor::RtcSetVideoMuteImage(const std::string& path, uint32_t mod
             .LogFailure("pushLocalVideo error, rtcRet : ")
             .Trace("MuteLocalVideo called. isMute: true, SetVideoMuteImage called. imagePath: %s",
                    LogStream::FilterWord(path).c_str());
-    if (mute == SDKERR_SUCCESS) RtcEngine::Get().mayFilm = false;
+    if (mute == SDKERR_SUCCESS) RtcEngine::Get().camera.Close();
     if (RtcSettings::Get().isPlayer) {
         engine.Call(&ISRTCEngine::setupLocalView, 0).LogFailure("setupLocalView error, rtcRet : ");
     }
@@ -136,7 +136,7 @@ tagSDKERR RTCAdaptor::RtcSetDefaultVideoMuteImage(const std::string& path) {
 }
 
 bool RTCAdaptor::MayFilm() {
-    return RtcEngine::Get().mayFilm;
+    return RtcEngine::Get().camera.MayFilm();
 }
 
 namespace {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "rtc_sdk/engine.h"
+#include "util/EngineDevices.h"
 #include "util/EngineOp.h"
 #include "util/MediaRecords.h"
 
@@ -14,8 +15,9 @@ struct RtcEngine {
     sorvik::rtc::ISRTCEngine* engine = nullptr;
     bool isInitFinish = false;
     bool isMicTestRunning = false;
-    /// The engine was asked to open the camera, and has not accepted since then to close it.
-    bool mayFilm = false;
+    EngineCamera camera;
+    EngineMute microphone;
+    EngineMute speaker;
 
     static RtcEngine& Get();
 };

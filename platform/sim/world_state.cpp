@@ -587,10 +587,10 @@ Fate NoteCall(Call&& call) {
     Calls& calls = GetCalls();
     std::lock_guard lock(calls.mutex);
     Fate fate;
-    const std::string operationWithArg = call.operation + ' ' + (call.args.empty() ? "" : call.args[0]);
-    const auto planned = std::find_if(calls.planned.begin(), calls.planned.end(), [&](const auto& entry) {
-        return entry.first == call.operation || entry.first == operationWithArg;
-    });
+    std::string text = call.operation + ' ';
+    for (const std::string& arg : call.args) text += arg + ' ';
+    const auto planned = std::find_if(calls.planned.begin(), calls.planned.end(),
+                                      [&](const auto& entry) { return text.starts_with(entry.first + ' '); });
     if (planned != calls.planned.end()) {
         fate = planned->second;
         calls.planned.erase(planned);

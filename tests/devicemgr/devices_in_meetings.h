@@ -77,11 +77,18 @@ class DevicesOnEachEngine : public DevicesInMeetings, public testing::WithParamI
 protected:
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
 
-    /// The engine refuses to close the camera, in each way that it has.
+    // The engine refuses to close the device, in each way that it has.
+
     void RefuseToCloseCamera(int times = 1) {
         for (int i = 0; i < times; ++i) {
             world.RefuseNext(isNmx ? "muteLocalVideo 1" : "pushLocalVideo 0", 5);
             if (isNmx) world.RefuseNext("enableLocalVideo 0", 5);
+        }
+    }
+    void RefuseToCloseMic(int times = 1) {
+        for (int i = 0; i < times; ++i) {
+            world.RefuseNext("adjustRecordingVolume 0", 5);
+            if (!isNmx) world.RefuseNext("muteLocalAudioStream 0 1", 5);
         }
     }
 };

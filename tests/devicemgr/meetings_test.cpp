@@ -736,7 +736,7 @@ TEST_P(DevicesOnEachEngine, RefusedClosingOfTheCameraIsRepeated) {
 TEST_P(DevicesOnEachEngine, MicrophoneIsClosedLaterIfTheEngineRefusesItWhenTheUserLeaves) {
     const char* const close = isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream";
     Enter(GetParam(), {.isOpenMic = 1});
-    world.RefuseNext(close, 7);
+    RefuseToCloseMic();
     Leave();
     world.ClearCalls();
     OutcomesAfter(20s);
@@ -744,7 +744,7 @@ TEST_P(DevicesOnEachEngine, MicrophoneIsClosedLaterIfTheEngineRefusesItWhenTheUs
     EXPECT_EQ(world.LastCall(close)->args.back(), isNmx ? "0" : "1");
 
     Enter(GetParam(), {.isOpenMic = 1});
-    world.RefuseNext(close, 7);
+    RefuseToCloseMic();
     Leave();
     const sim::Conference next = Enter(GetParam(), {.isOpenMic = 1});
     OutcomesAfter(20s);

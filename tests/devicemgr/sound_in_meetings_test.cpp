@@ -26,6 +26,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/devices.h"
 #include "sim/notices.h"
+#include "support/engines.h"
 #include "support/own_voice.h"
 #include "util/AudioMix.h"
 
@@ -123,17 +124,43 @@ TEST_P(DevicesOnEachEngine, SpeakerRefusedEarlyOpensInTheMediaRoom) {
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
 }
 
-/// Otherwise the user would not know why there is no sound.
-TEST_P(DevicesOnEachEngine, SpeakerThatTheEngineRefusesIsReportedAsClosed) {
-    Enter(GetParam(), {.isOpenSpk = 1});
+/// Otherwise the user would believe to be heard and seen.
+class RefusedDevices : public DevicesOnEachEngine {
+protected:
+    void Refuse() {
+        const char* const openMic = isNmx ? "adjustRecordingVolume 10" : "muteLocalAudioStream 0 0";
+        for (const char* call : {openMic, "SetVideoDevice"})
+            for (int i = 0; i < 50; ++i) world.RefuseNext(call, 5);
+    }
+    void ExpectAllShownAsClosed(const sim::Conference& conf) {
+        std::map<std::string, char> shown;
+        for (const std::string& report : AllHeard())
+            shown[report.substr(0, report.find(' '))] = report.back();
+        for (const char* report : {"OnMicStateNotify", "OnCameraStateNotify"})
+            EXPECT_EQ(shown[report], '0') << report;
+        EXPECT_TRUE(IsMuted(conf));
+        EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0u);
+    }
+    const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+};
+TEST_P(RefusedDevices, AreShownAsClosedAfterAJoin) {
+    Enter(GetParam(), open);  // starts the engine
     Leave();
-    Enter(GetParam());
     AllHeard();
-    world.RefuseNext("adjustPlaybackVolume", 5);
-    EXPECT_NE(qvo_media_set_speaker_switch(1), 0);
-    EXPECT_EQ(Devices().GetSpeakerState(), 0u);
-    EXPECT_THAT(AllHeard(), Not(Contains("OnSpeakerStateNotify 1")));
+    Refuse();
+    const sim::Conference conf = world.AddConference({.engine = GetParam()});
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &open);
+    ExpectAllShownAsClosed(conf);
 }
+TEST_P(RefusedDevices, AreShownAsClosedAfterABreak) {
+    const sim::Conference conf = Enter(GetParam(), open);
+    AllHeard();
+    Refuse();
+    OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    for (int i = 0; i < 10; ++i) sim::Clock::Advance(std::chrono::seconds(1));
+    ExpectAllShownAsClosed(conf);
+}
+ON_EACH_ENGINE(RefusedDevices);
 
 /// Otherwise the other participants would hear the user.
 TEST_P(DevicesOnEachEngine, RefusedMicrophoneCloseIsRepeatedInTheMediaRoom) {
@@ -143,7 +170,7 @@ TEST_P(DevicesOnEachEngine, RefusedMicrophoneCloseIsRepeatedInTheMediaRoom) {
     const sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
     EXPECT_EQ(oko_confctrl_set_auto_mute(host.Handle(), 0, 1), 0);
     sim::Settle();
-    world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
+    RefuseToCloseMic();
     const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
     qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
@@ -265,7 +292,7 @@ TEST_P(DevicesOnEachEngine, SoundDevicesAreClosedWhileThereAreNone) {
 /// The user was told that the microphone could not open.
 TEST_P(DevicesOnEachEngine, MicrophoneThatWasMissingWhileBeingClosedStaysClosed) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
-    world.RefuseNext(isNmx ? "adjustRecordingVolume 0" : "muteLocalAudioStream", 7);
+    RefuseToCloseMic();
     EXPECT_NE(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
     SetSoundDevices(false);
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_DEVICE_NOT_FOUND);
@@ -335,8 +362,7 @@ TEST_P(DevicesOnEachEngine, RollCallDoesNotOpenAMicrophoneThatIsBeingClosed) {
     sim::Settle();
     cohost.Set(&tagCONFCTRL_S_PARTICIPANT::isCohost, 1);
     sim::Settle();
-    for (int i = 0; i < 4; ++i)
-        world.RefuseNext(isNmx ? "adjustRecordingVolume 0" : "muteLocalAudioStream", 7);
+    RefuseToCloseMic(4);
     EXPECT_NE(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::muteReconcileHold, 1);
     conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isMute, 1);
@@ -885,7 +911,7 @@ TEST_P(DevicesOnEachEngine, EndedPhoneCallOpensNoMicrophoneInTheAudience) {
 /// The other participants still hear a microphone that the engine refuses to close.
 TEST_P(DevicesOnEachEngine, SoundStaysConnectedIfTheMicrophoneCannotClose) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
-    world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
+    RefuseToCloseMic();
     EXPECT_NE(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED), SDKERR_SUCCESS);
     EXPECT_FALSE(IsMuted(conf));
     EXPECT_EQ(Devices().GetAudioState(), QVOSDK::AUDIO_STATE_CONNECTED);
@@ -903,7 +929,7 @@ TEST_P(DevicesOnEachEngine, RefusedClosingOfTheMicrophoneIsRepeated) {
         [&] { host.Mute(conf.User()); },
     };
     for (const auto& close : kClosings) {
-        world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
+        RefuseToCloseMic();
         close();
         OutcomesAfter(15s);
         EXPECT_FALSE(DeviceManager::GetInstance().m_micDetail.IsOpen());
@@ -987,9 +1013,7 @@ TEST_P(DevicesOnEachEngine, MicrophoneSendsSilenceIfTheEngineRefusesToCloseIt) {
 /// silence.
 TEST_P(DevicesOnEachEngine, MicrophoneThatTheEngineNeverClosesIsShownAsClosed) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
-    for (int i = 0; i < 12; ++i) {
-        world.RefuseNext(isNmx ? "adjustRecordingVolume 0" : "muteLocalAudioStream 0", 5);
-    }
+    RefuseToCloseMic(12);
     EXPECT_NE(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
     EXPECT_THAT(AllHeard(), Not(Contains("OnMicStateNotify 0")));
     for (int i = 0; i < 15; ++i) {

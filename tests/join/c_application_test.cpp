@@ -237,8 +237,8 @@ TEST_P(CApplication, CameraThatTheLibraryClosesIsReportedAsClosed) {
     const tagQvoConfAdvanceSet open{.isOpenCam = 1};
     EXPECT_EQ(qvo_conf_join_by_confid("123", "", &open), SDKERR_SUCCESS);
     sim::Settle();
-    EXPECT_TRUE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState));
-    EXPECT_THAT(states, testing::Each(1)) << "the engine may refuse to open what is open";
+    EXPECT_FALSE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState));
+    EXPECT_THAT(states, testing::Contains(0)) << "the engine refuses the camera";
 }
 
 TEST_P(CApplication, MicrophoneThatTheUserHasNotSwitchedIsReported) {

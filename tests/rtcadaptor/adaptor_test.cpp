@@ -164,7 +164,7 @@ TEST_F(RtcRequests, FailOnlyIfTheirDecisiveStepFails) {
     } kCases[] = {
         {"muteLocalAudio", false, [] { return RTCAdaptor::RtcMuteMic(true); }},
         {"adjustRecordingVolume", false, [] { return RTCAdaptor::RtcMuteMic(true); }},
-        {"muteLocalAudioStream", true, [] { return RTCAdaptor::RtcMuteMic(true); }},
+        {"muteLocalAudioStream", true, [] { return RTCAdaptor::RtcMuteMic(false); }},
         {"setVideoPaddingImage", false, [] { return RTCAdaptor::RtcSetDefaultVideoMuteImage(""); }},
         {"pushLocalVideo", true, [] { return RTCAdaptor::RtcSetDefaultVideoMuteImage("/me.png"); }},
     };

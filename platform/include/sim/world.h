@@ -304,7 +304,8 @@ public:
 
     // Plans a failure of the library's next call of an operation that waits for an answer. "join_conf" stands
     // for oko_confctrl_join_conf, "joinRoom" for the media engine's method, and "sendAuxData 23" for a call
-    // whose first argument is 23. Several plans for one operation apply to one call after the other.
+    // whose first argument is 23 (further arguments may follow). Several plans for one operation apply to one
+    // call after the other.
 
     /// The call returns the code, and no answer comes.
     void RefuseNext(const std::string& operation, int code);
