@@ -226,10 +226,10 @@ bool ConfJoin::IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_
 /// Takes an answer that looks repeated, unless another one comes first.
 void ConfJoin::TakeLater(uint32_t confHandle, const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
     const std::string voiceSettings = answer.ulxVqeParam ? answer.ulxVqeParam : "";
-    m_takeDoubtful = [=, this] {
-        tagCONFCTRL_S_SIGNATURE_INFO copy = answer;
-        copy.ulxVqeParam = voiceSettings.c_str();
-        OnRecvJoinConfResult({.param1 = confHandle, .data = MsgPayload::Own(copy)});
+    m_takeDoubtful = [=, this, copy = WipedRecord(answer)]() mutable {
+        copy->ulxVqeParam = voiceSettings.c_str();
+        OnRecvJoinConfResult(
+            {.param1 = confHandle, .data = MsgPayload::Borrow(&*copy, sizeof(tagCONFCTRL_S_SIGNATURE_INFO))});
     };
     m_doubt.Start(GivenUpJoins::kRepeatedWithin);
 }
@@ -244,6 +244,7 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     m_isAnswerDue = false;
     m_doubt.Stop();
+    m_takeDoubtful = nullptr;
     givenUp.ForgetHeldBack();
     givenUp.NoteChangeOfPlace(0);  // the answer to the leave may have got lost
     if (msg.param2 == 0) givenUp.NoteLetIn(confHandle);

@@ -206,6 +206,10 @@ void ConfJoin::TryToEnter() {
     const bool isWaiting = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     const bool isLinked = oko_confctrl_get_confctrl_status() == kLinkConnected;
     if (!isWaiting || m_isAnswerDue || !isLinked) return;
+    // This rejoin fails at once and ends the wait. Otherwise, a user who was let in during the sleep would
+    // wait in vain.
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    if (reconnector.HasSleptLong()) return reconnector.RejoinConfByReconnect(REJOIN_HEARTBEAT);
     GivenUpJoins::GetInstance().BeginJoin(m_confJoinContext.confHandle);
     if (AskToJoin(Occasion::WaitingRoomLetIn)) return TryToEnterLater();
     ++m_unansweredTries;

@@ -252,9 +252,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     UpdateRejoinParam();
     const bool hasConfId = *m_reconnectInfo.rejoinParam->confId != '\0';
     if (!hasConfId) LOG(Error) << "rejoin failed cause no data again";
-    // After long sleep, the library does not rejoin. Another conference may have the same id by now, and the
-    // user does not expect to be seen and heard there.
-    if (!hasConfId || m_sleep.HasSleptLong()) return ReJoinFailedByReconnect(false);
+    if (!hasConfId || HasSleptLong()) return ReJoinFailedByReconnect(false);
     if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
     SaveLocalRecordInfo();
     if (m_reconnectInfo.isBreakoutSubConf) return RejoinBreakoutConf();

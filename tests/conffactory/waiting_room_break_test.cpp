@@ -379,6 +379,29 @@ TEST_P(ForgottenBreak, UserCanLeaveBeforeTheAnswer) {
     EXPECT_FALSE(conf->User().IsPresent());
 }
 
+/// The host lets the user in while the computer sleeps. After more than an hour, the library does not join by
+/// itself, and the user must not wait in vain.
+TEST_P(ForgottenBreak, UserEntersOnlyAfterAShortSleep) {
+    const std::pair<std::chrono::minutes, std::vector<std::string>> sleeps[] = {
+        {50min, {"OnJoinConfSuccess"}},
+        {70min, {kReconnecting, "OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)}}};
+    for (const auto& [slept, outcomes] : sleeps) {
+        SCOPED_TRACE(slept.count());
+        world.BreakSignalling();
+        sim::Settle();
+        anna->LetIn(conf->User());
+        sim::Clock::MoveDate(slept);
+        world.HealSignalling();
+        EXPECT_EQ(OutcomesAfter(3s), outcomes);
+        if (!conf->User().IsPresent()) continue;
+        EXPECT_TRUE(IsMuted());
+        EXPECT_FALSE(HasCamera());
+        anna->MoveToWaitingRoom(conf->User());
+        Outcomes();
+    }
+    EXPECT_FALSE(qvo_conf_is_inconf());
+}
+
 TEST_P(ForgottenBreak, EndOfTheConferenceIsTold) {
     EXPECT_THAT(
         AfterBreak([&] { conf->End(); }),
