@@ -595,6 +595,7 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     // From here on: ends all that belongs to the account, because a guest or another account may use this
     // process next. What a login sets has to be reset here.
     m_login = {};
+    ConfJoinJudgement::GetInstance().EndLogin();
     m_servers.isNonceLogin = false;
     m_settings.askedConfId.clear();  // the next account must not get the answer
     m_settings.askedConfPwd = {};

@@ -22,6 +22,8 @@ public:
     /// A login has succeeded (0) or failed.
     void UpdateLoginResult(uint32_t resultCode);
     void CleanCounter();  ///< a new login begins
+    /// The account has logged out. A login that was still running will not be completed.
+    void EndLogin() { m_loginCount = kLoginHasEnded; }
     /// Goes on with the waiting join, because the libraries below were set up after a login, or because the
     /// login takes too long. Fails if no join waits.
     tagSDKERR JoinConfUsingCache();

@@ -23,11 +23,11 @@ public:
         // While this object was missing, no shares were reported to the other one.
         const bool wasMissing = !Callback<QVOSDK::IQvoPrivateConfShareResultCallback>().Get();
         UIDispatcher::GetInstance().Set(callback);
-        if (wasMissing) TellNewObject(callback, &RepeatShares);
+        if (wasMissing)
+            TellNewObject(Callback<QVOSDK::IQvoPrivateConfShareNotifyCallback>().Get(), &RepeatShares);
     }
     void SetPrivateConfShareNotifyCallback(QVOSDK::IQvoPrivateConfShareNotifyCallback* callback) override {
-        UIDispatcher::GetInstance().Set(callback);
-        TellNewObject(callback, &RepeatShares);
+        SetAndTell(callback, &RepeatShares);
     }
 
     void GetRecvDataSharingInfo(QVOSDK::tagScreenShareInfo* shareInfo) override {

@@ -22,8 +22,7 @@ public:
         UIDispatcher::GetInstance().Set(callback);
     }
     void SetConfDeviceNotifyCallback(QVOSDK::IQvoConfDeviceNotifyCallback* callback) override {
-        UIDispatcher::GetInstance().Set(callback);
-        TellNewObject(callback, &RepeatDevices);
+        SetAndTell(callback, &RepeatDevices);
     }
     void SetPrivateConfDeviceResultCallback(QVOSDK::IQvoPrivateConfDeviceResultCallback* callback) override {
         UIDispatcher::GetInstance().Set(callback);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "msgcenter/MsgMainThreadMgr.h"
+#include "told/UIDispatcher.h"
 
 namespace qvoconflogic {
 
@@ -15,6 +16,15 @@ inline void TellNewObject(const void* callback, void (*tell)()) {
         tell();
         AfterTask("TellNewObject", [] { s_beingTold = nullptr; });
     });
+}
+
+/// Registers a callback object, and reports the present states to it if it is a new one. If the application
+/// registers the same object again at each report, on a thread of its own, it must not be told for ever.
+template <class T>
+void SetAndTell(T* callback, void (*tell)()) {
+    const bool isNew = callback != Callback<T>().Get();
+    UIDispatcher::GetInstance().Set(callback);
+    if (isNew) TellNewObject(callback, tell);
 }
 
 }  // namespace qvoconflogic

@@ -11,8 +11,10 @@
 #include <chrono>
 #include <cstdlib>
 #include <cstring>
+#include <memory>
 #include <mutex>
 #include <string_view>
+#include <utility>
 
 using Account = ClientAccount;
 using Library = SdkPrivateCallConfManager;
@@ -27,10 +29,15 @@ constexpr uint32_t kVideoLimits[] = {4096, 4096, 8192, 5120};  // in kbit/s
 constexpr std::chrono::seconds kFirstPause{1};  // between two logins without an answer
 constexpr std::chrono::seconds kLongestPause{60};
 
-std::mutex g_mutex;
-Account g_account;
+/// The user's account, and the application's function for the results of its logins.
+struct OwnAccount : Account {
+    std::function<void(uint32_t result)> tell;
+};
 
-Account CurrentAccount() {
+std::mutex g_mutex;
+OwnAccount g_account;
+
+OwnAccount CurrentAccount() {
     std::lock_guard lock(g_mutex);
     return g_account;
 }
@@ -100,9 +107,7 @@ std::atomic<bool> g_isGuest = false;     // the guest's login has replaced the a
 std::atomic<uint32_t> g_logouts = 0;     // after a logout, answers to earlier logins are ignored
 std::atomic<uint32_t> g_logins = 0;      // only the newest login is tried again
 
-using Tell = std::function<void(uint32_t result)>;
-
-void LogInTo(const Account& account, const Tell& tell = {}, std::chrono::seconds pause = kFirstPause) {
+void LogInTo(const OwnAccount& account, std::chrono::seconds pause = kFirstPause) {
     g_isLoggedIn = true;
     // From here on, joins wait for the result. They need not wait while a login is only renewed.
     if (!g_hasToken) Library::CleanLoginResult();
@@ -115,14 +120,14 @@ void LogInTo(const Account& account, const Tell& tell = {}, std::chrono::seconds
         if (result == sim::kNoAnswer) {
             return LoginServers::After(pause, [=] {
                 const bool isNeeded = logouts == g_logouts && number == g_logins;
-                if (isNeeded) LogInTo(account, tell, std::min(pause * 2, kLongestPause));
+                if (isNeeded) LogInTo(account, std::min(pause * 2, kLongestPause));
             });
         }
         if (result) {
             // The next attempt would be refused as well, so joins must not wait for it.
             if (!g_hasToken) g_isLoggedIn = false;
             Library::SetLoginResult(SDKERR_LOGIN_REFUSED_FOR_GOOD);
-            if (tell) tell(result);
+            if (account.tell) account.tell(result);
             return;
         }
         g_hasToken = true;
@@ -143,7 +148,7 @@ void LogInTo(const Account& account, const Tell& tell = {}, std::chrono::seconds
         Library::ConfigAndRegisterSip(login);
         Library::setYelLoginStatus(QVO_YEL_STATUS_LOGGED_IN);
         Library::SetSipStatus(tagQvoRegisterStateType{1});
-        if (tell) tell(0);
+        if (account.tell) account.tell(0);
     });
 }
 
@@ -319,8 +324,11 @@ void CheckSlider(const tagQvoSliderCheck& check) {
 void SwitchServers(const tagQvoTemplateSwitch& request) {
     // Without a corporation, the library asks for the account's own servers. The account may have logged out.
     if (!*request.corpId && !g_isLoggedIn) return;
-    Account account = CurrentAccount();
-    if (*request.corpId) account.corpId = request.corpId;
+    OwnAccount account = CurrentAccount();
+    if (*request.corpId) {
+        account.corpId = request.corpId;
+        account.tell = {};  // if these servers refuse the account, it is still logged in at its own ones
+    }
     if (*request.regionName) account.region = request.regionName;
     LogInTo(account);
 }
@@ -339,17 +347,27 @@ void FindCascadedConference(const tagQvoCascadingConfRequest& request) {
 ClientLogin::ClientLogin(Account account) {
     {
         std::lock_guard lock(g_mutex);
-        g_account = std::move(account);
+        g_account = {std::move(account), {}};
     }
     Library::InitAndSetSipCallback(&OnLoginEvent);
 }
 
 ClientLogin::~ClientLogin() {
+    ++g_logouts;  // a login that is still running must not call the application any more
     Library::InitAndSetSipCallback(nullptr);
 }
 
 void ClientLogin::LogIn(std::function<void(uint32_t result)> tell) {
-    LogInTo(CurrentAccount(), tell);
+    {
+        std::lock_guard lock(g_mutex);
+        // The library may ask for the login again, also before the first answer. So each login tells its
+        // result, but only if it is another one.
+        const auto last = std::make_shared<std::atomic<int64_t>>(-1);
+        g_account.tell = [=](uint32_t result) {
+            if (last->exchange(result) != result && tell) tell(result);
+        };
+    }
+    LogInTo(CurrentAccount());
 }
 
 void ClientLogin::LogOut() {

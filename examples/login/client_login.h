@@ -29,7 +29,8 @@ public:
 
     /// Joins that were started earlier go on when the servers have answered. Then `tell` gets the result, on
     /// a thread of the login: 0, or why the servers have refused the account. After a refusal, the login is
-    /// not tried again by itself.
+    /// not tried again by itself. If a later renewal has another result, `tell` gets that as well: the
+    /// password may have changed.
     void LogIn(std::function<void(uint32_t result)> tell = {});
     void LogOut();
 

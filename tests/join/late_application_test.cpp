@@ -260,15 +260,20 @@ TEST_P(LateApplication, HearsWhatTheUserWaitsFor) {
 }
 
 /// The application opens its window, and registers the objects, when the user is in the conference. The next
-/// window replaces them.
+/// window does the same.
 TEST_P(LateApplication, HearsWhichDevicesAreOpenAndWhatIsShared) {
-    const auto statesForWindow = [&] {
+    const auto statesToldAgain = [&] {
         Service().GetDeviceMgr()->SetConfDeviceNotifyCallback(&application);
         Service().GetConfShare()->SetPrivateConfShareResultCallback(&application);
         Service().GetConfShare()->SetPrivateConfShareNotifyCallback(&application);
         std::vector<std::string> heard = Heard();
         std::erase_if(heard, [](const auto& text) { return text.starts_with("OnAlgoAbilityChanged"); });
         return heard;
+    };
+    const auto statesForWindow = [&] {
+        Ignore<IQvoConfDeviceNotifyCallback, IQvoPrivateConfShareResultCallback,
+               IQvoPrivateConfShareNotifyCallback>();
+        return statesToldAgain();
     };
     const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
     for (const bool sharesOverEngine : {false, GetParam() == sim::MediaEngine::Nmx}) {
@@ -287,6 +292,8 @@ TEST_P(LateApplication, HearsWhichDevicesAreOpenAndWhatIsShared) {
             sharesOverEngine ? "OnAuxDataSharingListNotify [1]" : "OnDataSharingNotify {}";
         EXPECT_THAT(statesForWindow(), ElementsAre("OnCameraStateNotify 1", "OnMicStateNotify 1",
                                                    "OnSpeakerStateNotify 1", inConf, shared));
+        EXPECT_THAT(statesToldAgain(), testing::IsEmpty())
+            << "an application that registers the same object at each report would be told for ever";
 
         qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
         EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
@@ -443,7 +450,10 @@ TEST_P(LateApplication, GetsTheListOfWaitingParticipants) {
 
 /// The application opens another window whenever the user's status changes.
 TEST_P(LateApplication, CanRegisterAgainInsideACallback) {
-    struct Window : IQvoConfStateNotifyCallback, IQvoConfDeviceNotifyCallback {
+    struct Window : IQvoConfStateNotifyCallback,
+                    IQvoConfDeviceNotifyCallback,
+                    IQvoPrivateConfShareResultCallback,
+                    IQvoPrivateConfShareNotifyCallback {
         void OnJoinStatusChanged(QVOSDK::tagJoinStatusType) override {
             if (++told == 100) return;  // an endless loop
             Service().GetConfState()->SetConfStateNotifyCallback(nullptr);
@@ -454,16 +464,29 @@ TEST_P(LateApplication, CanRegisterAgainInsideACallback) {
             Service().GetDeviceMgr()->SetConfDeviceNotifyCallback(nullptr);
             Service().GetDeviceMgr()->SetConfDeviceNotifyCallback(this);
         }
+        void OnShareConfJoinNotify(int, const char*, uint32_t, uint32_t, uint32_t) override {
+            if (++sharesTold == 100) return;
+            SetShareObjects(nullptr);
+            SetShareObjects(this);
+        }
+        static void SetShareObjects(Window* window) {
+            Service().GetConfShare()->SetPrivateConfShareResultCallback(window);
+            Service().GetConfShare()->SetPrivateConfShareNotifyCallback(window);
+        }
         int told = 0;
         int speakerTold = 0;
+        int sharesTold = 0;
     } window;
     Service().GetConfState()->SetConfStateNotifyCallback(&window);
     Service().GetDeviceMgr()->SetConfDeviceNotifyCallback(&window);
+    Window::SetShareObjects(&window);
     world.AddConference({.id = "1", .engine = GetParam()});
     EXPECT_EQ(Join("1"), 0);
     sim::Settle();
     EXPECT_EQ(window.told, 1);
     EXPECT_EQ(window.speakerTold, 2);  // by the join, and as a new object
+    EXPECT_EQ(window.sharesTold, 2);
+    Window::SetShareObjects(nullptr);
     Service().GetConfState()->SetConfStateNotifyCallback(nullptr);
     Service().GetDeviceMgr()->SetConfDeviceNotifyCallback(nullptr);
 }

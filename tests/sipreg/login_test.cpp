@@ -308,6 +308,21 @@ TEST_F(Login, TellsTheApplicationThatTheAccountIsRefused) {
     logIn();
     EXPECT_EQ(told, 0u);
     EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkConnected);
+
+    // The user has changed the password on another computer, and the servers ask for a new login.
+    world.FailNext("log_in", sim::kWrongPassword);
+    sim::NotifyAccount<CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_TOKEN>(5);
+    sim::Settle();
+    EXPECT_EQ(told, sim::kWrongPassword);
+}
+
+/// What the application has passed to the login may be gone by then.
+TEST_F(Login, TellsNothingAfterItsEnd) {
+    std::atomic<uint32_t> told = 7;
+    world.DelayNext("log_in", 2s);
+    std::make_unique<ClientLogin>()->LogIn([&](uint32_t result) { told = result; });
+    OutcomesAfter(3s);
+    EXPECT_EQ(told, 7u);
 }
 
 /// Without a network, a failure may come at once.
@@ -336,10 +351,18 @@ TEST_F(Login, JoinDoesNotWaitForARenewalOrAfterALogout) {
     EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
     qvo_conf_leave_conf();
-    login.LogOut();
-    Outcomes();
-    qvo_conf_join_by_confid("1", "", &devices);
-    EXPECT_THAT(OutcomesAfter(1s), testing::SizeIs(1));
+    for (const bool isLoginRunning : {false, true}) {
+        if (isLoginRunning) {
+            world.LoseNext("log_in");
+            LogIn();
+        }
+        login.LogOut();
+        Outcomes();
+        qvo_conf_join_by_confid("1", "", &devices);
+        EXPECT_THAT(OutcomesAfter(1s), testing::SizeIs(1));
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
 }
 
 /// The call may have been on its way when the account logged out.

@@ -3,8 +3,8 @@
 // Reports about shares, whiteboards, annotation and remote control. Register the objects with IConfShare; the
 // rules are those of device_callbacks.h. Shares are reported only while both private objects are registered.
 //
-// If you register an object during a conference, it is told once more that shares can be seen, and what is
-// shared: OnShareConfJoinNotify, then the reports of a beginning share, also for the user's own.
+// If you register a new object during a conference, it is told that shares can be seen, and what is shared:
+// OnShareConfJoinNotify, then the reports of a beginning share, also for the user's own.
 //
 // Shares run either in a data conference or over the media engine: `isAux` in OnShareConfJoinNotify tells
 // which.
