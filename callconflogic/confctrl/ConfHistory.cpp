@@ -3,8 +3,10 @@
 #include <cstdlib>
 #include <map>
 #include <memory>
+#include <optional>
 #include <span>
 #include <sstream>
+#include <vector>
 
 #include "confctrl/HistoryAccount.h"
 #include "msgcenter/MsgCenter.h"
@@ -22,16 +24,12 @@
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
 #include "util/PublicUtil.h"
+#include "util/UserDisk.h"
 #include "util/WebAddress.h"
 
 namespace {
 
 constexpr uint64_t kKeepingPeriod = 15ull * 24 * 60 * 60 * 1000;  // ms
-
-struct FreeRows {
-    void operator()(OkoHistoryConf* rows) const { std::free(rows); }
-};
-using Rows = std::unique_ptr<OkoHistoryConf[], FreeRows>;
 
 OkoHistoryQuery HistoryQuery(uint32_t mode,
                              std::initializer_list<std::pair<std::string_view, uint32_t>> conditions) {
@@ -45,20 +43,44 @@ OkoHistoryQuery HistoryQuery(uint32_t mode,
     return query;
 }
 
+bool IsKept() {
+    const bool isKept = Cfg(CFG_KEEP_LOCAL_HISTORY, 1) != 0;
+    if (!isKept) LOG(Info) << "bEnableRecordConfInfo is false";
+    return isKept;
+}
+
 /// The account that is logged in, also while its user is in a conference as a guest.
 std::string& Account() {
     static auto& account = *new std::string;
     return account;
 }
 
-/// The recordings of earlier visits to a conference. All entries of a conference name the same files.
-std::string RecordFilesOf(const char* confId, const std::string& account) {
+// ---- What is done on the thread of UserDisk ----
+
+/// Returns nothing if the history cannot be read.
+std::optional<std::vector<OkoHistoryConf>> Find(const OkoHistoryQuery& query, const std::string& account) {
     OkoHistoryConf* found = nullptr;
     uint32_t count = 0;
-    oko_sqlite_query_historyconf(HistoryQuery(HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}}),
-                                 &found, &count, account.c_str());
-    const Rows rows(found);
-    return found && count > 0 ? found->localRecordFile : "";
+    const int isDone = oko_sqlite_query_historyconf(query, &found, &count, account.c_str());
+    const std::unique_ptr<OkoHistoryConf, decltype(&std::free)> owner(found, &std::free);
+    if (!isDone) return std::nullopt;
+    return std::vector(found, found + (found ? count : 0));
+}
+
+std::optional<std::vector<OkoHistoryConf>> FindVisits(const std::string& confId, const std::string& account) {
+    return Find(HistoryQuery(HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}}), account);
+}
+
+/// The recordings of earlier visits to a conference. All entries of a conference name the same files.
+std::string RecordFilesOf(const std::string& confId, const std::string& account) {
+    const auto visits = FindVisits(confId, account);
+    return visits && !visits->empty() ? visits->front().localRecordFile : "";
+}
+
+void AddVisit(OkoHistoryConf visit, const std::string& account) {
+    CopyText(visit.localRecordFile, RecordFilesOf(visit.confId, account));
+    if (!oko_sqlite_add_historyconf(visit, account.c_str()))
+        LOG(Error) << "the conference cannot be added to the history";
 }
 
 /// `files` names all parts of a recording, separated by ";". Returns as many of the names as the history has
@@ -69,6 +91,39 @@ std::string FilesThatFit(std::string_view files) {
     const size_t end = files.substr(0, kMaxLength + 1).rfind(';');
     return std::string(files.substr(0, end == files.npos ? 0 : end));
 }
+
+tagSDKERR SetRecordFiles(const std::string& confId, const std::string& allFiles, const std::string& account) {
+    const std::string files = FilesThatFit(allFiles);
+    if (files.empty() && !allFiles.empty()) return SDKERR_INVALID_ARGUMENT;
+    const auto visits = FindVisits(confId, account);
+    if (!visits) return SDKERR_FAILED;
+    if (visits->empty()) return SDKERR_SUCCESS;
+    const OkoHistoryQuery update = HistoryQuery(
+        HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}, {files, HISTORY_COLUMN_LOCAL_RECORD_FILE}});
+    return oko_sqlite_update_historyconf(update, account.c_str()) ? SDKERR_SUCCESS : SDKERR_FAILED;
+}
+
+void AddRecordFiles(const std::string& confId, const std::string& files, const std::string& before,
+                    const std::string& account) {
+    std::string earlier = RecordFilesOf(confId, account);
+    // The history may lack some of the files in `before`, because it had no room for their names.
+    for (const std::string& file : PublicUtil::SplitString(before, ";")) {
+        const size_t begin = file.empty() ? earlier.npos : earlier.find(file);
+        if (begin != earlier.npos) earlier.erase(begin, file.size() + 1);
+    }
+    const char* separator = earlier.empty() || files.empty() || files.ends_with(';') ? "" : ";";
+    const tagSDKERR result = SetRecordFiles(confId, files + separator + earlier, account);
+    if (result) LOG(Error) << "the history cannot name the recordings: " << result;
+}
+
+tagSDKERR DeleteOlderThan(uint64_t time) {
+    OkoHistoryCondition condition{};
+    CopyText(condition.value, std::to_string(time));
+    condition.column = HISTORY_COLUMN_OLDER_THAN;
+    return oko_sqlite_delete_historyconf(condition) ? SDKERR_SUCCESS : SDKERR_FAILED;
+}
+
+// ---- The log ----
 
 std::string Masked(const char* text) {
     return PublicUtil::MaskString(text, PublicUtil::MASK_MIDDLE);
@@ -200,24 +255,24 @@ void ConfHistory::HandleLogout() {
     m_answers.Refuse(SDKERR_NOT_LOGGED_IN, [](const Question&) { return true; });
 }
 
-// ---- The history on this computer ----
+// ---- The history on this computer. The account is that of the time of the call, not of the writing ----
 
 tagSDKERR ConfHistory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t endTime) {
-    if (const uint64_t now = VESK_GetSystemTime(); now > kKeepingPeriod)
-        DeleteLocalHistoryConfInfo(now - kKeepingPeriod);
-    const OkoHistoryQuery query =
-        HistoryQuery(HISTORY_MODE_BY_TIME, {{std::to_string(beginTime), HISTORY_COLUMN_START_TIME},
-                                            {std::to_string(endTime), HISTORY_COLUMN_END_TIME}});
-    OkoHistoryConf* found = nullptr;
-    uint32_t count = 0;
-    if (!oko_sqlite_query_historyconf(query, &found, &count, Account().c_str())) {
+    const auto find = [=, now = VESK_GetSystemTime(), account = Account()] {
+        if (now > kKeepingPeriod) DeleteOlderThan(now - kKeepingPeriod);
+        return Find(
+            HistoryQuery(HISTORY_MODE_BY_TIME, {{std::to_string(beginTime), HISTORY_COLUMN_START_TIME},
+                                                {std::to_string(endTime), HISTORY_COLUMN_END_TIME}}),
+            account);
+    };
+    const auto rows = UserDisk::Ask(find).value_or(std::nullopt);
+    if (!rows) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_LOCAL_HISTORY_CONFLIST_RESULT, SDKERR_FAILED);
         CallbackToQvosdkHelper::OnQueryLocalHistoryConflistResult(SDKERR_FAILED, "", nullptr);
         return SDKERR_FAILED;
     }
-    const Rows rows(found);
     std::map<std::string_view, const OkoHistoryConf*> lastVisits;  // by conference
-    for (const OkoHistoryConf& row : std::span(found, found ? count : 0)) {
+    for (const OkoHistoryConf& row : *rows) {
         const OkoHistoryConf*& last = lastVisits[row.confId];
         if (!last || std::string_view(row.startTime) > last->startTime) last = &row;
     }
@@ -226,8 +281,8 @@ tagSDKERR ConfHistory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t en
     tagQvoConfEndInfo running{};
     ConfOwner::Get().GetConfEndInfo(&running);
     const OwnedRecord<tagQvoHistoryConfList> list;
-    list->confInfo = list.NewArray<tagQvoHistoryConfInfo>(found ? count : 0);
-    for (const OkoHistoryConf& row : std::span(found, found ? count : 0)) {
+    list->confInfo = list.NewArray<tagQvoHistoryConfInfo>(rows->size());
+    for (const OkoHistoryConf& row : *rows) {
         const bool isOver = std::string_view(running.confId) != row.confId;
         if (!isOver || lastVisits[row.confId] != &row) continue;
         tagQvoHistoryConfInfo& conf = list->confInfo[list->numOfConf++];
@@ -244,58 +299,36 @@ tagSDKERR ConfHistory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t en
 
 tagSDKERR ConfHistory::QueryLocalHistoryConfCount(const char* confId, uint32_t* count) {
     if (!confId || !count) return SDKERR_INVALID_ARGUMENT;
-    OkoHistoryConf* found = nullptr;
-    *count = 0;
-    const OkoHistoryQuery query = HistoryQuery(HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}});
-    const int isDone = oko_sqlite_query_historyconf(query, &found, count, Account().c_str());
-    const Rows rows(found);
-    return isDone ? SDKERR_SUCCESS : SDKERR_FAILED;
+    const auto find = [id = std::string(confId), account = Account()] { return FindVisits(id, account); };
+    const auto visits = UserDisk::Ask(find).value_or(std::nullopt);
+    *count = visits ? static_cast<uint32_t>(visits->size()) : 0;
+    return visits ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
 tagSDKERR ConfHistory::AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info) {
-    if (Cfg(CFG_KEEP_LOCAL_HISTORY, 1) == 0) {
-        LOG(Info) << "bEnableRecordConfInfo is false";
-        return SDKERR_INVALID_ARGUMENT;
-    }
+    if (!IsKept()) return SDKERR_INVALID_ARGUMENT;
     if (!info) return SDKERR_INVALID_ARGUMENT;
     OkoHistoryConf row{};
     COPY_FIELDS(row, *info, confId, vmrConferenceId, subject, startTime, mediaType, scheduserName);
-    CopyText(row.localRecordFile, RecordFilesOf(row.confId, Account()));
     row.reserved1 = info->reserved3;
-    return oko_sqlite_add_historyconf(row, Account().c_str()) ? SDKERR_SUCCESS : SDKERR_FAILED;
+    UserDisk::Post([row, account = Account()] { AddVisit(row, account); });
+    return SDKERR_SUCCESS;
 }
 
 tagSDKERR ConfHistory::UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile) {
-    if (Cfg(CFG_KEEP_LOCAL_HISTORY, 1) == 0) {
-        LOG(Info) << "bEnableRecordConfInfo is false";
-        return SDKERR_INVALID_ARGUMENT;
-    }
+    if (!IsKept()) return SDKERR_INVALID_ARGUMENT;
     if (!confId || !localRecordFile) return SDKERR_INVALID_ARGUMENT;
-    const std::string files = FilesThatFit(localRecordFile);
-    if (files.empty() && *localRecordFile) return SDKERR_INVALID_ARGUMENT;
-    uint32_t count = 0;
-    if (const tagSDKERR result = QueryLocalHistoryConfCount(confId, &count)) return result;
-    if (count == 0) return SDKERR_SUCCESS;
-    const OkoHistoryQuery update = HistoryQuery(
-        HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}, {files, HISTORY_COLUMN_LOCAL_RECORD_FILE}});
-    return oko_sqlite_update_historyconf(update, Account().c_str()) ? SDKERR_SUCCESS : SDKERR_FAILED;
+    const auto update = [id = std::string(confId), files = std::string(localRecordFile),
+                         account = Account()] { return SetRecordFiles(id, files, account); };
+    return UserDisk::Ask(update).value_or(SDKERR_FAILED);
 }
 
-tagSDKERR ConfHistory::AddLocalConfRecordFiles(const std::string& confId, const std::string& files,
-                                               const std::string& before) {
-    std::string earlier = RecordFilesOf(confId.c_str(), Account());
-    // The history may lack some of the files in `before`, because it had no room for their names.
-    for (const std::string& file : PublicUtil::SplitString(before, ";")) {
-        const size_t begin = file.empty() ? earlier.npos : earlier.find(file);
-        if (begin != earlier.npos) earlier.erase(begin, file.size() + 1);
-    }
-    const char* separator = earlier.empty() || files.empty() || files.ends_with(';') ? "" : ";";
-    return UpdateLocalConfRecordFile(confId.c_str(), (files + separator + earlier).c_str());
+void ConfHistory::AddLocalConfRecordFiles(const std::string& confId, const std::string& files,
+                                          const std::string& before) {
+    if (!IsKept()) return;
+    UserDisk::Post([=, account = Account()] { AddRecordFiles(confId, files, before, account); });
 }
 
 tagSDKERR ConfHistory::DeleteLocalHistoryConfInfo(uint64_t olderThan) {
-    OkoHistoryCondition condition{};
-    CopyText(condition.value, std::to_string(olderThan));
-    condition.column = HISTORY_COLUMN_OLDER_THAN;
-    return oko_sqlite_delete_historyconf(condition) ? SDKERR_SUCCESS : SDKERR_FAILED;
+    return UserDisk::Ask([=] { return DeleteOlderThan(olderThan); }).value_or(SDKERR_FAILED);
 }

@@ -9,6 +9,9 @@ struct tagQvoHistoryConfInfo;
 
 /// Conferences that have ended: those that the server knows, and those that this computer keeps. Times are
 /// milliseconds since 1970. Logic thread only.
+///
+/// UserDisk reads and writes this computer's history. The functions that add to it return at once, the others
+/// fail if the disk does not answer.
 class ConfHistory {
 public:
     ConfHistory();
@@ -28,8 +31,8 @@ public:
     static tagSDKERR UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile);
     /// Puts the recordings of this visit before those of earlier visits to the same conference. They replace
     /// `before`: the recordings that were stored earlier for this visit.
-    static tagSDKERR AddLocalConfRecordFiles(const std::string& confId, const std::string& files,
-                                             const std::string& before);
+    static void AddLocalConfRecordFiles(const std::string& confId, const std::string& files,
+                                        const std::string& before);
     static tagSDKERR DeleteLocalHistoryConfInfo(uint64_t olderThan);
 
 private:

@@ -1,16 +1,13 @@
 #include "conffactory/CrashRecord.h"
 
-#include <chrono>
-#include <condition_variable>
-#include <mutex>
-#include <system_error>
-#include <thread>
 #include <utility>
 
 #include "conffactory/IConfFactory.h"
 #include "qvo_utils/private_manager.h"
 #include "util/ConstTables.h"
+#include "util/LockedSharedPtr.h"
 #include "util/Log.h"
+#include "util/UserDisk.h"
 
 using commonutil::CommonUtilPrivateManager;
 
@@ -65,69 +62,19 @@ std::optional<PublicConfParam> ReadCache() {
     return param;
 }
 
-/// Writes one record after the other, so that the latest one stays. Its thread runs until the process ends.
-class Writer {
-public:
-    static Writer& Get() {
-        static auto& writer = *new Writer;
-        return writer;
-    }
-
-    void Write(PublicConfParam param) {
-        const std::lock_guard lock(m_mutex);
-        m_next = std::move(param);
-        if (!m_isStarted) Start();
-        m_changed.notify_all();
-    }
-    /// Returns false if the disk does not answer.
-    bool WaitUntilWritten() {
-        constexpr std::chrono::milliseconds kLimit{500};
-        std::unique_lock lock(m_mutex);
-        return m_changed.wait_for(lock, kLimit, [this] { return !m_next && !m_isWriting; });
-    }
-
-private:
-    void Start() {
-        try {
-            std::thread([this] { Run(); }).detach();
-            m_isStarted = true;
-        } catch (const std::system_error& error) {
-            LOG(Error) << "no thread can be started: " << error.what();
-            m_next.reset();
-        }
-    }
-
-    [[noreturn]] void Run() {
-        std::unique_lock lock(m_mutex);
-        while (true) {
-            m_changed.wait(lock, [this] { return m_next.has_value(); });
-            const PublicConfParam param = *std::exchange(m_next, std::nullopt);
-            m_isWriting = true;
-            lock.unlock();
-            WriteCache(param);
-            lock.lock();
-            m_isWriting = false;
-            m_changed.notify_all();
-        }
-    }
-
-    std::mutex m_mutex;
-    std::condition_variable m_changed;
-    std::optional<PublicConfParam> m_next;
-    bool m_isWriting = false;
-    bool m_isStarted = false;
-};
+/// The record that is to be written next.
+LockedSharedPtr<PublicConfParam>& Next() {
+    static auto& next = *new LockedSharedPtr<PublicConfParam>;
+    return next;
+}
 
 }  // namespace
 
 void CrashRecord::Write(PublicConfParam param) {
-    Writer::Get().Write(std::move(param));
+    const bool isPosted = Next().Set(std::make_shared<PublicConfParam>(std::move(param))) != nullptr;
+    if (!isPosted) UserDisk::Post([] { WriteCache(*Next().Set(nullptr)); });
 }
 
 std::optional<PublicConfParam> CrashRecord::Read() {
-    return Writer::Get().WaitUntilWritten() ? ReadCache() : std::nullopt;
-}
-
-void CrashRecord::WaitUntilWritten() {
-    Writer::Get().WaitUntilWritten();
+    return UserDisk::Ask(&ReadCache).value_or(std::nullopt);
 }

@@ -5,7 +5,6 @@
 #include "confctrl/CallConfController.h"
 #include "confctrl/record/LocalRecorder.h"
 #include "conffactory/ConfFactory.h"
-#include "conffactory/CrashRecord.h"
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/MemoryDetect.h"
@@ -32,6 +31,7 @@
 #include "util/Path.h"
 #include "util/PublicUtil.h"
 #include "util/TimedStep.h"
+#include "util/UserDisk.h"
 
 #ifndef QVO_BUILD_ID
 #define QVO_BUILD_ID __DATE__ " " __TIME__
@@ -159,7 +159,7 @@ int ModuleInitializer::UnInit() {
     factory.Close();  // before the lower libraries end
     DeviceManager::GetInstance().UnInit();
     LocalRecorder::WaitForFiles(true);
-    CrashRecord::WaitUntilWritten();
+    UserDisk::WaitUntilDone();
     Track_ConfigKeyLogSwitch(0);
     oko_confctrl_uninit();
     LOG(Info) << "oko_confctrl_uninit ok";

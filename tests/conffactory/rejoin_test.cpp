@@ -4,7 +4,6 @@
 
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/CrashRecord.h"
 #include "conffactory/broken_meeting.h"
 #include "login/client_login.h"
 #include "msgcenter/MsgCenter.h"
@@ -32,6 +31,7 @@
 #include "util/ConstTables.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
+#include "util/UserDisk.h"
 
 namespace {
 
@@ -796,7 +796,7 @@ TEST_F(BrokenMeeting, RejoinIsOfferedWhenApplicationAsksBeforeLogin) {
         {tables::kPublicConfParamTime, std::to_string(VESK_GetSystemTime())},
         {tables::kPublicConfParamUuid, ClientAccount().userId},
     };
-    OnLogic(&CrashRecord::WaitUntilWritten);
+    OnLogic(&UserDisk::WaitUntilDone);
     commonutil::CommonUtilPrivateManager::getInst().BatchAddConfigCache(record, std::size(record));
     OnLogic([] { GetConfFactory()->CheckStartRejoinAbnormityLeavedConf(nullptr); });
     ClientLogin login;
@@ -818,7 +818,7 @@ TEST_P(Rejoining, IsOfferedOnceAfterACrash) {
     left.Join({.name = "Harry", .role = sim::Role::Host})
         .MakeHost(left.User());  // the conference has no password with which the user could join as a host
     OutcomesAfter(20s);
-    OnLogic(&CrashRecord::WaitUntilWritten);
+    OnLogic(&UserDisk::WaitUntilDone);
     auto& kept = commonutil::CommonUtilPrivateManager::getInst();
     std::vector<commonutil::QvoConfigCache> record;
     for (const char* key :
@@ -832,7 +832,7 @@ TEST_P(Rejoining, IsOfferedOnceAfterACrash) {
     Outcomes();
 
     const auto crashAndAsk = [&] {
-        OnLogic(&CrashRecord::WaitUntilWritten);
+        OnLogic(&UserDisk::WaitUntilDone);
         EXPECT_EQ(kept.BatchAddConfigCache(record.data(), static_cast<uint32_t>(record.size())), 0);
         for (int i = 0; i < 2; ++i) {
             world.LoseNext("participant_in_conf");

@@ -27,6 +27,7 @@
 #include "sqlite_plugin.h"
 #include "support/breakout_confs.h"
 #include "util/Config.h"
+#include "util/UserDisk.h"
 
 namespace {
 
@@ -76,6 +77,7 @@ std::string NamedInHistory(const std::string& confId) {
     query.conditions[0].column = HISTORY_COLUMN_CONF_ID;
     OkoHistoryConf* rows = nullptr;
     uint32_t count = 0;
+    UserDisk::WaitUntilDone();
     oko_sqlite_query_historyconf(query, &rows, &count);
     const std::string names = count > 0 ? rows->localRecordFile : "";
     std::free(rows);

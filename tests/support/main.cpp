@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
-#include "conffactory/CrashRecord.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "process/ConfShareFollower.h"
 #include "process/MediaFollower.h"
 #include "qvo_utils/common_util.h"
 #include "sim/misuse.h"
 #include "support/temp_folder.h"
+#include "util/UserDisk.h"
 
 // The sanitizers ask for these lists. The font libraries keep memory until the process ends, and use locks
 // that the sanitizers cannot see.
@@ -32,7 +32,7 @@ int main(int argc, char** argv) {
     ConnectMediaFollower();  // for tests that do not start the library
     ConnectShareFollower();
     const int result = RUN_ALL_TESTS();
-    CrashRecord::WaitUntilWritten();  // otherwise it may be written when its folder is gone
+    UserDisk::WaitUntilDone();  // before its folder is removed
     sim::SetMisuseListener(nullptr);
     // While a thread ends, the leak check takes its memory for lost. So the logic thread has to end first.
     if (MsgMainThreadMgr::IsStopped()) MsgMainThreadMgr::GetInstance().WaitForEnd();

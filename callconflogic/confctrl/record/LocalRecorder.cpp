@@ -7,7 +7,6 @@
 #include <memory>
 #include <optional>
 
-#include "confctrl/record/AskDisk.h"
 #include "confctrl/record/RecordContext.h"
 #include "confctrl/record/RunningRecord.h"
 #include "devicemgr/DeviceManager.h"
@@ -24,6 +23,7 @@
 #include "qvo/private_records.h"
 #include "telemetry/UtEventNotify.h"
 #include "telemetry/UtState.h"
+#include "util/AskDisk.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/LocalRecordUtil.h"
@@ -355,7 +355,7 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
         if (isGone) recorder.fileError = ENOENT;
         if (hasFile) {
             recorder.conf.recordFileList.push_back(session->GetWriter().GetFinalPath());
-            if (!isDiskSlow) NameFilesInHistory();  // the history may lie on the same disk
+            NameFilesInHistory();
         }
         if (session && session->IsEncodedByEngine()) SetSelfVideoEncodeParam(nullptr);
         g_recordStatus = LOCAL_RECORD_STATUS_END;

@@ -5,12 +5,12 @@
 #include <filesystem>
 #include <utility>
 
-#include "confctrl/record/AskDisk.h"
 #include "confctrl/record/LocalRecorder.h"
 #include "confctrl/record/RecordContext.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/result_codes.h"
 #include "telemetry/UtEventNotify.h"
+#include "util/AskDisk.h"
 #include "util/Config.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
