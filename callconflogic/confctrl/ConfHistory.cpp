@@ -79,8 +79,10 @@ std::string RecordFilesOf(const std::string& confId, const std::string& account)
 
 void AddVisit(OkoHistoryConf visit, const std::string& account) {
     CopyText(visit.localRecordFile, RecordFilesOf(visit.confId, account));
-    if (!oko_sqlite_add_historyconf(visit, account.c_str()))
-        LOG(Error) << "the conference cannot be added to the history";
+    for (int attempt = 0; attempt < 5; ++attempt) {  // another client may be writing
+        if (oko_sqlite_add_historyconf(visit, account.c_str())) return;
+    }
+    LOG(Error) << "the conference cannot be added to the history";
 }
 
 /// `files` names all parts of a recording, separated by ";". Returns as many of the names as the history has
