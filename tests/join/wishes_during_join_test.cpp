@@ -19,7 +19,28 @@ namespace {
 using namespace std::chrono_literals;
 using testing::ElementsAre;
 
-class WishDuringJoin : public TwoConferences {};
+class WishDuringJoin : public TwoConferences {
+protected:
+    /// The user joins with open devices. `change` happens before the answer, and leaves `open`: microphone,
+    /// camera and speaker. The next join opens the devices again, as it asks.
+    void ChangeDuringJoins(void (*change)(), const std::vector<uint32_t>& open) {
+        const tagQvoConfAdvanceSet devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+        for (const char* question : {"get_conf_authinfo", "join_conf"}) {
+            SCOPED_TRACE(question);
+            for (const bool isChanged : {true, false}) {
+                sim::Settle();
+                world.DelayNext(question, 2s);
+                qvo_conf_join_by_confid("100", "", &devices);
+                sim::Settle();
+                if (isChanged) change();
+                EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+                EXPECT_EQ(OpenDevices(first), isChanged ? open : std::vector<uint32_t>(3, 1));
+                qvo_conf_leave_conf();
+                OutcomesAfter(6s);
+            }
+        }
+    }
+};
 
 TEST_P(WishDuringJoin, NameGivenBeforeTheJoinHolds) {
     EXPECT_EQ(qvo_conf_attendee_change_name("Nora", QVO_RENAME_IN_CONF), 0);
@@ -83,51 +104,27 @@ TEST_P(WishDuringJoin, MicrophoneClosedInWaitingRoomStaysClosed) {
 
 /// The user cannot see which answer the join is waiting for, so it must make no difference.
 TEST_P(WishDuringJoin, ClosedDevicesStayClosed) {
-    const tagQvoConfAdvanceSet devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
-    for (const char* question : {"get_conf_authinfo", "join_conf"}) {
-        SCOPED_TRACE(question);
-        for (const uint32_t isOpen : {0u, 1u}) {
-            world.DelayNext(question, 2s);
-            qvo_conf_join_by_confid("100", "", &devices);
-            sim::Settle();
-            if (!isOpen) {
-                EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
-                EXPECT_EQ(qvo_media_set_video_switch(0), SDKERR_SUCCESS);
-                EXPECT_EQ(qvo_media_set_speaker_switch(0), SDKERR_SUCCESS);
-            }
-            EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
-            // The next join opens the devices again, as it asks.
-            EXPECT_THAT(OpenDevices(first), ElementsAre(isOpen, isOpen, isOpen));
-            qvo_conf_leave_conf();
-            OutcomesAfter(6s);
-        }
-    }
+    ChangeDuringJoins(
+        [] {
+            EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
+            EXPECT_EQ(qvo_media_set_video_switch(0), SDKERR_SUCCESS);
+            EXPECT_EQ(qvo_media_set_speaker_switch(0), SDKERR_SUCCESS);
+        },
+        {0, 0, 0});
 }
 
 /// A camera that is unplugged closes, and only the user opens it again.
 TEST_P(WishDuringJoin, UnpluggedCameraStaysClosed) {
     ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
     login.LogIn();
-    sim::Settle();
-    const tagQvoConfAdvanceSet devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
-    for (const char* question : {"get_conf_authinfo", "join_conf"}) {
-        SCOPED_TRACE(question);
-        for (const uint32_t isOpen : {0u, 1u}) {
-            world.DelayNext(question, 2s);
-            qvo_conf_join_by_confid("100", "", &devices);
-            sim::Settle();
-            if (!isOpen) {
-                for (const auto change : {&sim::UnplugDevice, &sim::PlugDevice}) {
-                    for (const char* name : {"Camera 1", "Camera 2"}) change(sim::DeviceKind::Camera, name);
-                    sim::Settle();
-                }
+    ChangeDuringJoins(
+        [] {
+            for (const auto change : {&sim::UnplugDevice, &sim::PlugDevice}) {
+                for (const char* name : {"Camera 1", "Camera 2"}) change(sim::DeviceKind::Camera, name);
+                sim::Settle();
             }
-            OutcomesAfter(2s);
-            EXPECT_THAT(OpenDevices(first), ElementsAre(1u, isOpen, 1u));
-            qvo_conf_leave_conf();
-            OutcomesAfter(6s);
-        }
-    }
+        },
+        {1, 0, 1});
 }
 
 /// The computer falls asleep before the user is in the conference, and only the date moves on. When it wakes

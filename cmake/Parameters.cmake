@@ -1,0 +1,16 @@
+# Reads the parameters of a C++ method, for generated code: "bool isOn, const char* path" gives the lists "bool a;const char* b"
+# and "a;b".
+function(qvo_read_parameters parameters declared passed)
+    string(REPLACE "," ";" parameters "${parameters}")
+    set(letters a b c d e f g h i j)
+    set(declarations "")
+    set(names "")
+    foreach(parameter IN LISTS parameters)
+        string(REGEX MATCH "(const )?(unsigned int|[A-Za-z0-9_:]+)[*&]*" type "${parameter}")
+        list(POP_FRONT letters letter)
+        list(APPEND declarations "${type} ${letter}")
+        list(APPEND names ${letter})
+    endforeach()
+    set(${declared} "${declarations}" PARENT_SCOPE)
+    set(${passed} "${names}" PARENT_SCOPE)
+endfunction()
