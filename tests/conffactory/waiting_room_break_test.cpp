@@ -291,7 +291,8 @@ TEST_P(ForgottenBreak, UserEntersAsIfLetInAfterwards) {
     const std::vector<std::string> usual = Heard();
     anna->MoveToWaitingRoom(conf->User());
     Outcomes();
-    EXPECT_EQ(AfterBreak([&] { anna->LetIn(conf->User()); }), usual);
+    // The data conference answers on a thread of its own, so its reports have no fixed place.
+    EXPECT_THAT(AfterBreak([&] { anna->LetIn(conf->User()); }), testing::UnorderedElementsAreArray(usual));
     ASSERT_TRUE(conf->User().IsPresent());
     EXPECT_FALSE(IsMuted());
     EXPECT_TRUE(HasCamera());
