@@ -144,7 +144,7 @@ protected:
     const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
 };
 TEST_P(RefusedDevices, AreShownAsClosedAfterAJoin) {
-    Enter(GetParam(), open);  // starts the engine
+    Enter(GetParam(), open);                    // starts the engine
     for (const int refusedClosings : {0, 5}) {  // the engine may refuse to close what is closed already
         SCOPED_TRACE(refusedClosings);
         Leave();
