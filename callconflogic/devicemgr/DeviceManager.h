@@ -395,6 +395,9 @@ private:
     void AskToHide();
     tagSDKERR HoldCameraBack();
     void ReportMissingBackground();
+    /// Called before a camera is opened. The engine's refusal to open what is open does not count, and a
+    /// camera that has failed would count as open.
+    void CloseFailedCamera();
     tagSDKERR StartCamera();
     tagSDKERR SetUpOpenCamera();  ///< the engine has opened the camera
     tagSDKERR StopCamera();

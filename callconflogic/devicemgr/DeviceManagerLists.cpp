@@ -169,10 +169,10 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
         UseCamera(index);
         NotifyCameraState(m_camDetail.StateForApplication());
     } else {
+        CloseFailedCamera();
         result = OpenCameraAt(index);
         if (result == SDKERR_SUCCESS) {
             UseCamera(index);
-            m_camDetail.isFailing = false;
             m_camDetail.runningModeOpen = IsSavingMode();
             NotifyCameraState(kDeviceOpen);
         } else if (StartCamera() != SDKERR_SUCCESS) {  // the engine may film with the refused camera already

@@ -110,8 +110,13 @@ tagSDKERR DeviceManager::OpenCameraAt(uint32_t index) {
     return m_devicePolicy->SetCamIndex(index);
 }
 
+void DeviceManager::CloseFailedCamera() {
+    // If the camera still fails, the engine reports it again.
+    if (std::exchange(m_camDetail.isFailing, false)) m_devicePolicy->SetDefaultCapture();
+}
+
 tagSDKERR DeviceManager::StartCamera() {
-    m_camDetail.isFailing = false;  // if the camera still fails, the engine reports it again
+    CloseFailedCamera();
     if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
         if (HidingState() != QVO_BG_READY) return HoldCameraBack();
@@ -281,11 +286,10 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
     m_closeMicAgain.After(isOpen ? tagSDKERR{SDKERR_SUCCESS} : result);
     if (result != SDKERR_SUCCESS && isOpen) {
         // Participants do not hear the user. During a join the microphone may count as open already, so it is
-        // closed here.
-        const tagSDKERR closeResult = m_closeMicAgain.After(Tell(&IDevicePolicy::OpenMic, false));
-        if (closeResult == SDKERR_SUCCESS) m_micDetail.status = kDeviceClosed;
-        if (wasOpen && !m_micDetail.IsOpen())
-            CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, kDeviceClosed);
+        // closed here. The engine may refuse that as well, because the microphone is closed already.
+        m_closeMicAgain.After(Tell(&IDevicePolicy::OpenMic, false));
+        m_micDetail.status = kDeviceClosed;
+        if (wasOpen) CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, kDeviceClosed);
     }
     if (m_closeMicAgain.IsDue() && m_micDetail.IsOpen()) m_micDetail.status = kDeviceClosing;
     if (m_micDetail.status == kDeviceClosing && !m_closeMicAgain.IsDue()) {

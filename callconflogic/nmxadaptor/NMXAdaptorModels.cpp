@@ -89,7 +89,8 @@ uint32_t ShowVirtualBackground() {
     const bool canBeSwitched = isPossible && !accepted && !NMXAdaptor::MayFilm();
     if (result != 0 && canBeSwitched && set(0, "") == 0) result = set(background.mode, background.image);
     if (result == 0) accepted = background;
-    if (accepted == background) result = 0;
+    if (accepted != background) accepted.reset();  // it is not known what the engine shows now
+    if (accepted) result = 0;
     const bool isRefused = isPossible && result != 0;
     const bool wasRefused = std::exchange(Model().isPictureRefused, isRefused);
     if (isRefused) {

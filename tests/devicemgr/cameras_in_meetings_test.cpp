@@ -146,6 +146,17 @@ TEST_P(DevicesOnEachEngine, FailedCameraIsShownAsClosedUntilItWorks) {
     EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1"));
 }
 
+/// The engine had opened it before, which does not count any more.
+TEST_P(DevicesOnEachEngine, FailedCameraThatTheEngineRefusesToOpenAgainStaysClosed) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+    sim::FailDevice(sim::DeviceKind::Camera, 5);
+    sim::Settle();
+    world.RefuseNext("SetVideoDevice", 5);
+    EXPECT_NE(qvo_media_set_video_switch(1), 0);
+    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 1")));
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0);
+}
+
 /// The library reads the list only after both events. By then, the camera has another place in it.
 TEST_P(DevicesOnEachEngine, FailedCameraStaysInUseWhenItIsPluggedInAgainAtOnce) {
     Enter(GetParam(), {.isOpenCam = 1});

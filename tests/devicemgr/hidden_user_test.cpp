@@ -169,6 +169,17 @@ TEST_P(HiddenRoom, CameraClosesWhenTheBackgroundFails) {
     EXPECT_THAT(AllHeard(), Contains(Background(QVO_BG_FAILED_7)));
 }
 
+/// After a refused change, the engine may show the room.
+TEST_P(HiddenRoom, CameraStaysClosedIfTheFormerBackgroundIsRefusedAsWell) {
+    HideRoom();
+    Enter(GetParam(), kWithCamera);
+    for (int i = 0; i < 50; ++i) world.RefuseNext("setVirtualBackground 1", 7);
+    qvo_conf_set_virtual_background(1, "/office/missing.png");
+    qvo_conf_set_virtual_background(1, "/beach.png");
+    EXPECT_NE(qvo_media_set_video_switch(1), 0);
+    EXPECT_FALSE(IsFilming());
+}
+
 /// What the engine has accepted holds, also if it refuses to set it once more.
 TEST_P(HiddenRoom, CameraStaysOpenWhileTheEngineHides) {
     HideRoom();

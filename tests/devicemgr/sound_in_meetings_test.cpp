@@ -144,13 +144,18 @@ protected:
     const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
 };
 TEST_P(RefusedDevices, AreShownAsClosedAfterAJoin) {
-    Enter(GetParam(), open);  // starts the engine
-    Leave();
-    AllHeard();
-    Refuse();
-    const sim::Conference conf = world.AddConference({.engine = GetParam()});
-    qvo_conf_join_by_confid(conf.Id().c_str(), "", &open);
-    ExpectAllShownAsClosed(conf);
+    Enter(GetParam(), open);                    // starts the engine
+    for (const int refusedClosings : {0, 5}) {  // the engine may refuse to close what is closed already
+        SCOPED_TRACE(refusedClosings);
+        Leave();
+        AllHeard();
+        Refuse();
+        RefuseToCloseMic(refusedClosings);
+        const sim::Conference conf = world.AddConference({.engine = GetParam()});
+        qvo_conf_join_by_confid(conf.Id().c_str(), "", &open);
+        ExpectAllShownAsClosed(conf);
+        EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+    }
 }
 TEST_P(RefusedDevices, AreShownAsClosedAfterABreak) {
     const sim::Conference conf = Enter(GetParam(), open);
