@@ -71,18 +71,19 @@ std::optional<std::vector<OkoHistoryConf>> FindVisits(const std::string& confId,
     return Find(HistoryQuery(HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}}), account);
 }
 
-/// The recordings of earlier visits to a conference. All entries of a conference name the same files.
-std::string RecordFilesOf(const std::string& confId, const std::string& account) {
+/// The recordings of earlier visits to a conference. All entries of a conference name the same files. Returns
+/// nothing if the history cannot be read.
+std::optional<std::string> RecordFilesOf(const std::string& confId, const std::string& account) {
     const auto visits = FindVisits(confId, account);
-    return visits && !visits->empty() ? visits->front().localRecordFile : "";
+    if (!visits) return std::nullopt;
+    return visits->empty() ? "" : visits->front().localRecordFile;
 }
 
-void AddVisit(OkoHistoryConf visit, const std::string& account) {
-    CopyText(visit.localRecordFile, RecordFilesOf(visit.confId, account));
-    for (int attempt = 0; attempt < 5; ++attempt) {  // another client may be writing
-        if (oko_sqlite_add_historyconf(visit, account.c_str())) return;
-    }
-    LOG(Error) << "the conference cannot be added to the history";
+bool AddVisit(OkoHistoryConf visit, const std::string& account) {
+    const auto files = RecordFilesOf(visit.confId, account);
+    if (!files) return false;
+    CopyText(visit.localRecordFile, *files);
+    return oko_sqlite_add_historyconf(visit, account.c_str()) != 0;
 }
 
 /// `files` names all parts of a recording, separated by ";". Returns as many of the names as the history has
@@ -105,17 +106,18 @@ tagSDKERR SetRecordFiles(const std::string& confId, const std::string& allFiles,
     return oko_sqlite_update_historyconf(update, account.c_str()) ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
-void AddRecordFiles(const std::string& confId, const std::string& files, const std::string& before,
+bool AddRecordFiles(const std::string& confId, const std::string& files, const std::string& before,
                     const std::string& account) {
-    std::string earlier = RecordFilesOf(confId, account);
+    const auto stored = RecordFilesOf(confId, account);
+    if (!stored) return false;
+    std::string earlier = *stored;
     // The history may lack some of the files in `before`, because it had no room for their names.
     for (const std::string& file : PublicUtil::SplitString(before, ";")) {
         const size_t begin = file.empty() ? earlier.npos : earlier.find(file);
         if (begin != earlier.npos) earlier.erase(begin, file.size() + 1);
     }
     const char* separator = earlier.empty() || files.empty() || files.ends_with(';') ? "" : ";";
-    const tagSDKERR result = SetRecordFiles(confId, files + separator + earlier, account);
-    if (result) LOG(Error) << "the history cannot name the recordings: " << result;
+    return SetRecordFiles(confId, files + separator + earlier, account) == SDKERR_SUCCESS;
 }
 
 tagSDKERR DeleteOlderThan(uint64_t time) {
@@ -307,13 +309,18 @@ tagSDKERR ConfHistory::QueryLocalHistoryConfCount(const char* confId, uint32_t* 
     return visits ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
-tagSDKERR ConfHistory::AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info) {
+tagSDKERR ConfHistory::AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info,
+                                               std::function<void()> onFailure) {
     if (!IsKept()) return SDKERR_INVALID_ARGUMENT;
     if (!info) return SDKERR_INVALID_ARGUMENT;
     OkoHistoryConf row{};
     COPY_FIELDS(row, *info, confId, vmrConferenceId, subject, startTime, mediaType, scheduserName);
     row.reserved1 = info->reserved3;
-    UserDisk::Post([row, account = Account()] { AddVisit(row, account); });
+    UserDisk::Post([=, account = Account()] {
+        if (UserDisk::TryToWrite([&] { return AddVisit(row, account); })) return;
+        LOG(Error) << "the conference cannot be added to the history";
+        if (onFailure) onFailure();
+    });
     return SDKERR_SUCCESS;
 }
 
@@ -328,7 +335,10 @@ tagSDKERR ConfHistory::UpdateLocalConfRecordFile(const char* confId, const char*
 void ConfHistory::AddLocalConfRecordFiles(const std::string& confId, const std::string& files,
                                           const std::string& before) {
     if (!IsKept()) return;
-    UserDisk::Post([=, account = Account()] { AddRecordFiles(confId, files, before, account); });
+    UserDisk::Post([=, account = Account()] {
+        if (!UserDisk::TryToWrite([&] { return AddRecordFiles(confId, files, before, account); }))
+            LOG(Error) << "the history cannot name the recordings";
+    });
 }
 
 tagSDKERR ConfHistory::DeleteLocalHistoryConfInfo(uint64_t olderThan) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "msgcenter/AnswerTable.h"
@@ -26,8 +27,10 @@ public:
     /// meeting room counts as one conference.
     static tagSDKERR QueryLocalHistoryConflist(uint64_t beginTime, uint64_t endTime);
     static tagSDKERR QueryLocalHistoryConfCount(const char* confId, uint32_t* count);
-    /// Each visit has an entry of its own.
-    static tagSDKERR AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info);
+    /// Each visit has an entry of its own. If it cannot be written, `onFailure` is called on the thread of
+    /// UserDisk.
+    static tagSDKERR AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info,
+                                             std::function<void()> onFailure = {});
     static tagSDKERR UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile);
     /// Puts the recordings of this visit before those of earlier visits to the same conference. They replace
     /// `before`: the recordings that were stored earlier for this visit.

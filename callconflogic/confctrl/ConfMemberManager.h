@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -118,7 +119,8 @@ private:
     uint32_t m_listedMute = 0;
     LogicTimer m_rejoinTimer;
     int32_t m_commercialStatus = 1;
-    bool m_hasRecordConfInfo = false;  // whether the conference is in the local history
+    // Whether the conference is in the local history, or is being added. Any thread.
+    std::shared_ptr<std::atomic<bool>> m_hasRecordConfInfo = std::make_shared<std::atomic<bool>>(false);
     bool m_isWaitingListSubscribed = false;
     // As last sent in numbered notifications.
     std::shared_ptr<std::vector<tagQvoAudienceInfo>> m_toldAudience;

@@ -781,12 +781,13 @@ void ConfMemberManager::HandleFirstAttendeeListChanged() {
 
 /// Adds the conference to the local history. Tried with each list until the history has accepted it.
 void ConfMemberManager::RecordConfInfoToDb(const tagCONFCTRL_S_CONF_STATUS& list) {
-    if (m_hasRecordConfInfo) return;
+    if (m_hasRecordConfInfo->exchange(true)) return;
     tagQvoHistoryConfInfo info{};
     COPY_FIELDS(info, list, confId, mediaType, scheduserName);
     CopyText(info.subject, list.confSubject);
     CopyText(info.vmrConferenceId, Detail().vmrConfId);
     CopyText(info.startTime, FormatStartTime(copying::TextOf(list.startTime)));
     info.reserved3 = list.historyValue;
-    m_hasRecordConfInfo = ConfHistory::AddLocalHistoryConfInfo(&info) == SDKERR_SUCCESS;
+    const auto tryAgain = [isAdded = m_hasRecordConfInfo] { *isAdded = false; };
+    if (ConfHistory::AddLocalHistoryConfInfo(&info, tryAgain)) tryAgain();
 }

@@ -39,6 +39,7 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
+#include "util/UserDisk.h"
 
 namespace {
 
@@ -259,6 +260,8 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     }
     UtEventNotify::UpdateIsYelLogined(false);
     DigitalHumanMgr::GetInstance().LeaveConf();
+    // If the application ended before the record for a rejoin is cleared, its next start would offer one.
+    if (!isForRejoin) AskDisk([] { return true; }, &UserDisk::Post);
     return result;
 }
 

@@ -105,8 +105,8 @@ tagSDKERR ConfFactory::QueryAbnormalLeaveMeetingInfo(const std::string& thirdUse
         return SDKERR_FAILED;
     }
     PublicConfParam param;
-    QueryPublicConfParamCache(&param);
-    if (IsTooOld(param)) return SDKERR_FAILED;
+    const bool isKnown = QueryPublicConfParamCache(&param) == SDKERR_SUCCESS;  // the disk may be slow
+    if (!isKnown || IsTooOld(param)) return SDKERR_FAILED;
     if (!IsOwnConf(param, thirdUserId)) return SDKERR_NOT_FOUND;
     CopyText(info->confId, param.confId);
     CopyText(info->confPwd, param.confPwd.view());

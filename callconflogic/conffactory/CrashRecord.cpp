@@ -35,8 +35,12 @@ void WriteCache(const PublicConfParam& param) {
         entries.push_back(
             {row.key, row.text ? param.*row.text : settings.EncryptThenBase64Encode(param.confPwd.view())});
     }
-    const int result = settings.BatchAddConfigCache(entries.data(), static_cast<uint32_t>(entries.size()));
-    if (result) LOG(Error) << "the conference cannot be stored for a rejoin after a crash: " << result;
+    int result = 0;
+    const bool isWritten = UserDisk::TryToWrite([&] {
+        result = settings.BatchAddConfigCache(entries.data(), static_cast<uint32_t>(entries.size()));
+        return result == 0;
+    });
+    if (!isWritten) LOG(Error) << "the conference cannot be stored for a rejoin after a crash: " << result;
 }
 
 SecretText Decrypted(const std::string& stored) {

@@ -52,6 +52,7 @@ bool SleepWatch::HasSlept() {
 }
 
 bool SleepWatch::HasSleptLong() {
+    Look();
     const std::lock_guard lock(m_mutex);
     return m_asleep > kLongSleep && m_awake < kJustWoken;
 }

@@ -19,6 +19,16 @@ public:
         return AskDisk(std::move(look), &Post, kLimit);
     }
 
+    /// For work that writes. Calls `write` until it returns true, five times at most, because another client
+    /// may hold the file for a moment.
+    template <class Write>
+    static bool TryToWrite(Write write) {
+        for (int attempt = 0; attempt < 5; ++attempt) {
+            if (write()) return true;
+        }
+        return false;
+    }
+
     /// Called when the library ends. Returns when all work is done, or if the disk does not answer.
     static void WaitUntilDone() {
         Ask([] { return true; });

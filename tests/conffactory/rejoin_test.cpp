@@ -805,6 +805,34 @@ TEST_F(BrokenMeeting, RejoinIsOfferedWhenApplicationAsksBeforeLogin) {
     EXPECT_EQ(Offered(), "7");
 }
 
+/// The application asks when the computer has just started, and the disk is busy.
+TEST_F(BrokenMeeting, RejoinIsOfferedWhenTheDiskAnswersAgain) {
+    ClientLogin login;
+    login.LogIn();
+    Outcomes();
+    std::mutex disk;
+    {
+        const std::lock_guard isBusy(disk);
+        UserDisk::Post([&] { const std::lock_guard wait(disk); });
+        EXPECT_EQ(Offered(), "");
+    }
+    EXPECT_EQ(Offered(), "123");
+}
+
+/// The application may end as soon as the user has left, also without ending the library.
+TEST_F(BrokenMeeting, RejoinIsNotOfferedAfterLeaving) {
+    ClientLogin login;
+    login.LogIn();
+    Outcomes();
+    EXPECT_EQ(Offered(), "123");
+    UserDisk::Post([] { std::this_thread::sleep_for(50ms); });
+    qvo_conf_leave_conf();
+    std::string confUuid = "unknown";
+    commonutil::CommonUtilPrivateManager::getInst().queryConfigInfoByKey(tables::kPublicConfParamConfUuid,
+                                                                         confUuid);
+    EXPECT_EQ(confUuid, "");
+}
+
 /// Both the client's login and the application may ask the servers whether the user was in a conference.
 /// Another account may have logged in when the answer comes.
 TEST_P(Rejoining, IsOfferedOnceAfterACrash) {

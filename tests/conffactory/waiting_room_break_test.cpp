@@ -403,6 +403,18 @@ TEST_P(ForgottenBreak, UserEntersOnlyAfterAShortSleep) {
     EXPECT_FALSE(qvo_conf_is_inconf());
 }
 
+TEST_P(ForgottenBreak, UserDoesNotEnterInTheFirstMomentAfterALongSleep) {
+    world.BreakSignalling();
+    sim::Settle();
+    anna->LetIn(conf->User());
+    OutcomesAfter(500ms);  // so that the library joins once more between two looks at the date
+    world.HealSignalling();
+    OutcomesAfter(2999ms);
+    sim::Clock::MoveDate(70min);
+    OutcomesAfter(1ms);
+    EXPECT_FALSE(conf->User().IsPresent());
+}
+
 TEST_P(ForgottenBreak, EndOfTheConferenceIsTold) {
     EXPECT_THAT(
         AfterBreak([&] { conf->End(); }),

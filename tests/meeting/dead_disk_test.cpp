@@ -2,6 +2,7 @@
 
 #include <sqlite3.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include "confctrl/record/LocalRecorder.h"
 #include "conffactory/CrashRecord.h"
@@ -18,11 +19,19 @@ namespace {
 
 using namespace std::chrono_literals;
 
-std::mutex g_disk;  // locked while the disk does not answer
+std::mutex g_disk;                // locked while the disk does not answer
+std::atomic<int> g_refusals = 0;  // the next so many writes fail
 
 int WaitForDisk(const char* path, struct stat* info) {
     const std::lock_guard lock(g_disk);
     return stat(path, info);
+}
+
+ssize_t WriteToDisk(int file, const void* data, size_t size, off_t place) {
+    if (g_refusals == 0) return pwrite(file, data, size, place);
+    --g_refusals;
+    errno = ENOSPC;
+    return -1;
 }
 
 class DeadDisk : public DevicesOnEachEngine {
@@ -30,6 +39,7 @@ protected:
     DeadDisk() {
         sqlite3_vfs* files = sqlite3_vfs_find(nullptr);
         files->xSetSystemCall(files, "stat", reinterpret_cast<sqlite3_syscall_ptr>(&WaitForDisk));
+        files->xSetSystemCall(files, "pwrite64", reinterpret_cast<sqlite3_syscall_ptr>(&WriteToDisk));
     }
 };
 
@@ -109,6 +119,31 @@ TEST_P(DeadDisk, GetsTheHistoryWhenItAnswersAgain) {
     logOut();
     logIn("olivia");
     EXPECT_EQ(ask(), isNmx ? "1 recorded" : "1");
+}
+
+/// Another client may hold the file for a moment, or the disk may be full until the user removes something.
+TEST_P(DeadDisk, GetsWhatItHasRefused) {
+    ClientLogin login({.mediaEngine = static_cast<uint32_t>(GetParam())});
+    login.LogIn();
+    sim::Settle();
+    const auto countVisits = [](const sim::Conference& conf) {
+        uint32_t visits = 7;
+        OnLogic([&] { GetConfFactory()->QueryLocalHistoryConfCount(conf.Id().c_str(), &visits); });
+        return visits;
+    };
+    g_refusals = 1000;
+    sim::Conference conf = Enter(GetParam());
+    EXPECT_EQ(countVisits(conf), 0u);
+    g_refusals = 0;
+    conf.Join({.name = "Quinn"});
+    OutcomesAfter(20s);
+    EXPECT_EQ(countVisits(conf), 1u);
+
+    EXPECT_FALSE(OnLogic(&CrashRecord::Read).value().confUuid.empty());
+    g_refusals = 2;
+    Leave();
+    EXPECT_EQ(OnLogic(&CrashRecord::Read).value().confUuid, "") << "the next start would offer a rejoin";
+    EXPECT_EQ(g_refusals, 0);
 }
 
 ON_EACH_ENGINE(DeadDisk);
