@@ -41,7 +41,11 @@ public:
             m_isMuted = true;
             result = ask(false);
         }
-        if (result == SDKERR_SUCCESS) m_isMuted = isMute;
+        if (result == SDKERR_SUCCESS) {
+            m_isMuted = isMute;
+        } else if (isMute) {
+            m_isMuted.reset();  // the engine may have muted all the same
+        }
         return !isMute && m_isMuted == false ? tagSDKERR{SDKERR_SUCCESS} : result;
     }
 
