@@ -175,8 +175,11 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
             UseCamera(index);
             m_camDetail.runningModeOpen = IsSavingMode();
             NotifyCameraState(kDeviceOpen);
-        } else if (StartCamera() != SDKERR_SUCCESS) {  // the engine may film with the refused camera already
-            NotifyCameraState(m_camDetail.StateForApplication());
+        } else {
+            // The engine may film with the refused camera already, or may refuse to open the one that it
+            // still films with.
+            m_devicePolicy->SetDefaultCapture();
+            if (StartCamera() != SDKERR_SUCCESS) NotifyCameraState(m_camDetail.StateForApplication());
         }
         NoticeCameraState(m_camDetail.status);
     }

@@ -453,7 +453,11 @@ TEST_P(DevicesOnEachEngine, FailedChangeOfCameraReturnsToTheFormerOne) {
         EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 1");
         return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState);
     };
+    world.ClearCalls();
     EXPECT_EQ(chooseOther(1), 1u);
+    const auto closings = world.Calls(isNmx ? "muteLocalVideo" : "pushLocalVideo");
+    EXPECT_THAT(closings, Contains(testing::Field(&sim::Call::args, ElementsAre(isNmx ? "1" : "0"))))
+        << "the engine may refuse to open what it still films with";
     EXPECT_EQ(chooseOther(2), 0u) << "the engine refuses the former camera as well";
     EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
 }
