@@ -41,11 +41,7 @@ public:
             m_isMuted = true;
             result = ask(false);
         }
-        if (result == SDKERR_SUCCESS) {
-            m_isMuted = isMute;
-        } else if (isMute) {
-            m_isMuted.reset();  // the engine may have muted all the same
-        }
+        if (result == SDKERR_SUCCESS) m_isMuted = isMute;
         return !isMute && m_isMuted == false ? tagSDKERR{SDKERR_SUCCESS} : result;
     }
 

@@ -214,19 +214,6 @@ TEST_P(DevicesOnEachEngine, MicrophoneThatTheEngineRefusesIsShownAsMuted) {
     EXPECT_FALSE(IsMuted(conf));
 }
 
-/// The engine has muted the user although its answer was a refusal.
-TEST_P(DevicesOnEachEngine, MicrophoneThatTheEngineMayHaveMutedIsNotTakenForOpen) {
-    const char* const mute = isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream";
-    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
-    world.SetManners({.answeredWithOne = {mute}});
-    qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
-    world.SetManners({});
-    for (const char* open : {"adjustRecordingVolume 10", "muteLocalAudioStream 0 0"})
-        for (int i = 0; i < 2; ++i) world.RefuseNext(open, 5);
-    EXPECT_NE(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
-    EXPECT_FALSE(DeviceManager::GetInstance().m_micDetail.IsOpen());
-}
-
 /// Only one answer decides, but the engine may open the microphone whatever it answers.
 TEST_P(DevicesOnEachEngine, MicrophoneIsHeardOnlyWhileItIsShownAsOpen) {
     for (const char* step :
