@@ -214,6 +214,15 @@ TEST_P(DevicesOnEachEngine, MicrophoneThatTheEngineRefusesIsShownAsMuted) {
     EXPECT_FALSE(IsMuted(conf));
 }
 
+TEST_P(DevicesOnEachEngine, MicrophoneOpensAgainAlthoughTheEngineAnswersEachChangeWithOne) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    world.SetManners({.answeredWithOne = {"adjustRecordingVolume", "muteLocalAudioStream"}});
+    qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
+    EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+}
+
 /// Only one answer decides, but the engine may open the microphone whatever it answers.
 TEST_P(DevicesOnEachEngine, MicrophoneIsHeardOnlyWhileItIsShownAsOpen) {
     for (const char* step :
