@@ -37,7 +37,7 @@ public:
     tagSDKERR Set(bool isMute, Ask ask) {
         tagSDKERR result = ask(isMute);
         // It is not known yet whether the engine is muted. Muted once, it has to unmute.
-        if (result != SDKERR_SUCCESS && !isMute && !m_isMuted && ask(true) == SDKERR_SUCCESS) {
+        if (result != SDKERR_SUCCESS && !isMute && !m_isMuted.has_value() && ask(true) == SDKERR_SUCCESS) {
             m_isMuted = true;
             result = ask(false);
         }

@@ -124,6 +124,18 @@ TEST_P(DevicesOnEachEngine, SpeakerRefusedEarlyOpensInTheMediaRoom) {
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
 }
 
+/// Otherwise the user would not know why there is no sound.
+TEST_P(DevicesOnEachEngine, SpeakerThatTheEngineRefusesIsReportedAsClosed) {
+    Enter(GetParam(), {.isOpenSpk = 1});
+    Leave();
+    Enter(GetParam());
+    AllHeard();
+    world.RefuseNext("adjustPlaybackVolume", 5);
+    EXPECT_NE(qvo_media_set_speaker_switch(1), 0);
+    EXPECT_EQ(Devices().GetSpeakerState(), 0u);
+    EXPECT_THAT(AllHeard(), Not(Contains("OnSpeakerStateNotify 1")));
+}
+
 /// Otherwise the user would believe to be heard and seen.
 class RefusedDevices : public DevicesOnEachEngine {
 protected:
