@@ -13,9 +13,8 @@ enum class Closes : uint8_t {
     Camera = 2,
     Share = 4,  ///< of a screen, window or camera, or a cast
     WhiteBoard = 8,
-    Media = 15,  ///< all of these. Servers may refuse to end the conference, and then the user stays in it
-    Conf = 16,   ///< the user leaves it in any case
-    All = 31
+    All = 15,   ///< the user may stay in the conference: servers may refuse to end it
+    Conf = 31,  ///< the user leaves, which closes all of it
 };
 
 /// A click that closes something, from the call of the exported function until the logic thread has carried
@@ -47,10 +46,10 @@ private:
     using Counts = std::array<std::atomic<int>, 5>;
 
     ClosingClick(Closes what, Counts& count) : m_what(what), m_count(count) { Count(1); }
-    static int Place(Closes what) { return std::countr_zero(static_cast<uint8_t>(what)); }
+    static size_t Place(Closes what) { return std::bit_width(static_cast<uint8_t>(what)) - 1; }
     void Count(int change) const {
         for (size_t i = 0; i < m_count.size(); ++i) {
-            if (static_cast<uint8_t>(m_what) >> i & 1) m_count[i] += change;
+            if (static_cast<uint8_t>(m_what) & 1u << i) m_count[i] += change;
         }
     }
 

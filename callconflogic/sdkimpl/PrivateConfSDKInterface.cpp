@@ -97,11 +97,11 @@ void SdkPrivateCallConfManager::setYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS st
 }
 
 int SdkPrivateCallConfManager::NotifyLogOut(bool /*isCleanAll*/) {
-    return PostApi(Closing(Closes::All, [] { GetConfFactory()->HandleAccountLogout(); }));
+    return PostApi(Closing(Closes::Conf, [] { GetConfFactory()->HandleAccountLogout(); }));
 }
 
 void SdkPrivateCallConfManager::notifyLogoutLeaveConf() {
-    PostApi(Closing(Closes::All, [] {
+    PostApi(Closing(Closes::Conf, [] {
         IConfFactory& factory = *GetConfFactory();
         tagQvoConfEndInfo info{};
         factory.GetConfEndInfo(&info);
