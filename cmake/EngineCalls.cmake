@@ -1,6 +1,6 @@
 # Writes what each call of the media engines needs. The calls are read from the engines' headers, so that none is missing.
 #     EngineCalls.h    QVO_EVERY_ENGINE_CALL(X): X(nmx::ISRTCEngine, muteLocalVideo), ...
-#     with_manners.h   WithManners<ISRTCEngine>: passes all calls to a stand-in, and answers as a test wants (sim::Manners)
+#     with_manners.h   WithManners<ISRTCEngine>: passes all calls to a stand-in, and takes the time and answers as a test wants (sim::Manners)
 
 set(calls "")
 set(classes "")
@@ -27,16 +27,17 @@ public:
                 set(name ${CMAKE_MATCH_2})
                 qvo_read_parameters("${CMAKE_MATCH_3}" declared passed)
                 list(JOIN declared ", " declared)
-                list(JOIN passed ", " passed)
-                set(call "m_standIn.${name}(${passed})")
+                list(JOIN passed ", " arguments)
+                list(PREPEND passed "\"${name}\"")
+                list(JOIN passed ", " named)
+                set(call "m_standIn.${name}(${arguments})")
                 if(result STREQUAL "uint32_t")
-                    list(PREPEND passed ${call} "\"${name}\"")
-                    list(JOIN passed ", " passed)
-                    string(REGEX REPLACE ", $" "" passed "${passed}")
-                    set(call "m_manners.Answer(${passed})")
+                    set(call "m_manners.Answer(${call}, ${named})")
                     string(APPEND calls " \\\n    X(${engine}::${class}, ${name})")
                 endif()
-                string(APPEND classes "    ${result} ${name}(${declared}) override {\n        return ${call};\n    }\n")
+                string(APPEND classes "    ${result} ${name}(${declared}) override {
+        m_manners.TakeTime(${named});
+        return ${call};\n    }\n")
             endforeach()
             string(APPEND classes "\nprivate:\n    ${class}& m_standIn;\n    sim::EngineManners m_manners;\n};\n")
         endforeach()

@@ -3,6 +3,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/ClosingClick.h"
 #include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -99,6 +100,10 @@ tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     const bool isChipWanted = joinResult.isSupportE2E && AudioChipEncryptUtil::IsEnabled();
     if (isChipWanted || E2EEUtil::IsRequired()) {
         return FailRoomJoin(SDKERR_E2EE_SELF_TEST, "this engine encrypts nothing from end to end");
+    }
+    if (ClosingClick::IsWaiting(Closes::Conf)) {
+        LOG(Info) << "the user is about to leave";
+        return SDKERR_SUCCESS;
     }
     uint32_t roomHandle = 0;
     const tagSDKERR result = RTCAdaptor::RtcOnekeyJoinConf(m_confJoinContext.confHandle, &roomHandle,

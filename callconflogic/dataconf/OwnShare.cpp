@@ -5,6 +5,7 @@
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataConference.h"
 #include "dataconf/ShareNotices.h"
+#include "msgcenter/ClosingClick.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/NoticeRecords.h"
 #include "nmxadaptor/E2EEUtil.h"
@@ -251,6 +252,7 @@ void OwnShare::HandleSession() {
 
 /// Starts a whiteboard.
 void OwnShare::Begin() {
+    if (ClosingClick::IsWaiting(Closes::WhiteBoard)) return LOG(Info) << "the user is about to stop it";
     m_request = *m_conf.stay->wish;
     m_state = kBegun;
     DataConfSdkWrapper::SetShareStrategy(m_conf.handle, m_request.shareStrategy);
@@ -270,6 +272,7 @@ void OwnShare::HandleBoardsLoaded() {
 }
 
 void OwnShare::BeginSharing() {
+    if (ClosingClick::IsWaiting(Closes::Share)) return LOG(Info) << "the user is about to stop it";
     const bool isCameraSwitch = m_state == kRunning;  // the share goes on with another camera
     m_request = *m_conf.stay->wish;
     m_state = kBegun;

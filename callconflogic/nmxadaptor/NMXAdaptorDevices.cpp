@@ -152,11 +152,11 @@ constexpr uint32_t kFullVolume = 10;
 
 tagSDKERR NMXAdaptor::RtcMuteMic(bool isMute) {
     const auto engine = Nmx();
+    NmxFrameObservers::Get().audio.isMuted = engine && isMute;
     const tagSDKERR result = NmxEngine::Get().microphone.Set(isMute, [&](bool isSilent) {
         return engine.Call(&ISRTCEngine::adjustRecordingVolume, isSilent ? kSilent : kFullVolume)
             .Trace("adjustRecordingVolume called. isMute: %d", isSilent);
     });
-    NmxFrameObservers::Get().audio.isMuteRefused = engine && isMute && result != SDKERR_SUCCESS;
     RtcEnableWaitingRoomMode(isMute);
     return result;
 }

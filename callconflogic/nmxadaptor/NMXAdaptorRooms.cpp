@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "msgcenter/ClosingClick.h"
 #include "msgcenter/EngineFollower.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -163,6 +164,10 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
         return SDKERR_INVALID_ARGUMENT;
     }
     if (isAddressKnown) SetMrcServerAddressAndBackupIp(address, sn);
+    if (ClosingClick::IsWaiting(Closes::Conf)) {
+        LOG(Info) << "the user is about to leave";
+        return SDKERR_SUCCESS;
+    }
 
     const RoomJoin join = *rooms.Find(sn);
     const char* mrcAddr = isDetecting && !address.empty() ? address.c_str() : nullptr;

@@ -24,7 +24,7 @@ void NmxFrameObservers::RegisterWanted() {
 }
 
 void NmxFrameObservers::Unregister() {
-    audio.isRecordWanted = audio.isPlaybackWanted = audio.isMixedWanted = audio.isMuteRefused = false;
+    audio.isRecordWanted = audio.isPlaybackWanted = audio.isMixedWanted = audio.isMuted = false;
     NMXAdaptor::UnregisterRtcAudioFrameObserver();
     NMXAdaptor::DisableMediaProcess();
     NMXAdaptor::EnableSpecifyNodesMicInCallback(false);
@@ -61,9 +61,14 @@ bool SNMXAudioFrameObserver::onMixedAudioFrame(SRTCAudioFrame* frame) {
     return true;
 }
 bool SNMXAudioFrameObserver::onRecordAudioFrame(SRTCAudioFrame* frame) {
-    if (isMuteRefused) std::memset(frame->data, 0, frame->dataLength);
+    const bool isSilenced = IsSilenced();
+    const auto silence = [&] {
+        if (isSilenced) std::memset(frame->data, 0, frame->dataLength);
+    };
+    silence();
     NMXAdaptor::RtcRawDataRecordAudioFrameCallback(frame);
     Consumers().OnNMXRecordAudioFrame(frame);
+    silence();  // the digital human may have spoken into the frame
     return true;
 }
 

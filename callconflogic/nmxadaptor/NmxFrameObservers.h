@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "msgcenter/ClosingClick.h"
 #include "nmx_sdk/frames.h"
 #include "util/MediaRecords.h"
 
@@ -20,14 +21,16 @@ public:
     std::atomic<bool> isRecordWanted{false};
     std::atomic<bool> isPlaybackWanted{false};
     std::atomic<bool> isMixedWanted{false};
-    /// The engine has refused to mute the microphone. Silence takes the place of the microphone's sound.
-    std::atomic<bool> isMuteRefused{false};
+    /// Silence takes the place of the microphone's sound, also if the engine has refused to mute it.
+    std::atomic<bool> isMuted{false};
     bool IsAnyWanted() const { return isRecordWanted || isPlaybackWanted || isMixedWanted; }
+    /// Whether the user must not be heard.
+    bool IsSilenced() const { return isMuted || ClosingClick::IsClosing(Closes::Mic); }
 
     bool onPlaybackAudioFrame(sorvik::nmx::SRTCAudioFrame* frame) override;
     bool onMixedAudioFrame(sorvik::nmx::SRTCAudioFrame* frame) override;
     bool onRecordAudioFrame(sorvik::nmx::SRTCAudioFrame* frame) override;
-    bool needRecordAudioFrame() override { return isRecordWanted || isMuteRefused; }
+    bool needRecordAudioFrame() override { return isRecordWanted || IsSilenced(); }
     bool needPlaybackAudioFrame() override { return isPlaybackWanted; }
     bool needMixedAudioFrame() override { return isMixedWanted; }
 };

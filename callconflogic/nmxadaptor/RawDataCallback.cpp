@@ -107,7 +107,7 @@ void RtcRawDataCallback::SetRTCRawDataRenderVideoFrameOutputCallback(uint32_t ke
 }
 
 void RtcRawDataCallback::RegisterRTCFrameObservers() {
-    if (HasAudio()) RTCAdaptor::EnableRtcAudioRawCallback();
+    RTCAdaptor::EnableRtcAudioRawCallback();  // also silences the microphone
     if (HasVideo()) RTCAdaptor::EnableRtcVideoRawCallback();
 }
 

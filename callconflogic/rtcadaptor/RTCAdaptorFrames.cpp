@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "msgcenter/ClosingClick.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/RTCEngine.h"
@@ -33,7 +34,8 @@ class AudioFrameObserver final : public ISRTCAudioFrameObserver {
         return true;
     }
     bool onRecordAudioFrame(SRTCAudioFrame* frame) override {
-        if (RtcSettings::Get().isMuteRefused) std::memset(frame->data, 0, frame->dataLength);
+        const bool isSilenced = RtcSettings::Get().isMuted || ClosingClick::IsClosing(Closes::Mic);
+        if (isSilenced) std::memset(frame->data, 0, frame->dataLength);
         Consumers().OnRTCRecordAudioFrame(frame);
         return true;
     }

@@ -26,6 +26,7 @@ constexpr uint32_t kFullVolume = 10;
 tagSDKERR RTCAdaptor::RtcMuteMic(bool isMute) {
     constexpr uint32_t kMainStream = 0;
     const auto engine = Rtc();
+    RtcSettings::Get().isMuted = engine && isMute;
     const EngineCall mute = engine.Call(&ISRTCEngine::muteLocalAudio, isMute);
     mute.Trace("muteLocalAudio called. is success: %u", mute.Raw());
     const EngineCall volume = engine.Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
@@ -34,9 +35,6 @@ tagSDKERR RTCAdaptor::RtcMuteMic(bool isMute) {
         return engine.Call(&ISRTCEngine::muteLocalAudioStream, kMainStream, isSilent);
     });
     if (isMute && volume == SDKERR_SUCCESS) result = SDKERR_SUCCESS;
-    const bool isMuteRefused = engine && isMute && result != SDKERR_SUCCESS;
-    RtcSettings::Get().isMuteRefused = isMuteRefused;
-    if (isMuteRefused) EnableRtcAudioRawCallback();  // silences the frames
     return result;
 }
 tagSDKERR RTCAdaptor::RtcMuteSpk(bool isMute) {

@@ -51,8 +51,8 @@ struct RtcSettings {
     bool isPlayer = false;  ///< the user only receives media
 
     // ---- Sound ----
-    /// The engine has refused to mute the microphone. Silence takes the place of the microphone's sound.
-    std::atomic<bool> isMuteRefused{false};
+    /// Silence takes the place of the microphone's sound, also if the engine has refused to mute it.
+    std::atomic<bool> isMuted{false};
     bool isTnrOn = false;
     bool isDenoisingByVoice = false;
     static constexpr uint32_t kOnlyModel = 0;  ///< the engine has only one, whatever type the caller names

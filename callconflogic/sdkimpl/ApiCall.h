@@ -3,6 +3,7 @@
 #include <exception>
 #include <source_location>
 
+#include "msgcenter/ClosingClick.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "util/Log.h"
 
@@ -44,6 +45,21 @@ template <class F>
 int PostApi(F body, std::source_location where = std::source_location::current()) {
     PostToLogic(ApiTaskName(where), std::move(body));
     return SDKERR_SUCCESS;
+}
+
+/// The body of a function that closes something, for RunApi and PostApi: the click counts from here on, on
+/// the caller's thread, until the logic thread has run the body or has refused it.
+template <class F>
+auto Closing(Closes what, F body) {
+    return [click = ClosingClick(what), body = std::move(body)]() mutable {
+        const ClosingClick running = click.Begin();
+        return body();
+    };
+}
+/// The same for a switch, which closes something only if it is switched off.
+template <class F>
+auto ClosingIf(bool isClosing, Closes what, F body) {
+    return Closing(isClosing ? what : Closes::Nothing, std::move(body));
 }
 
 /// Refuses a call before anything is queued.

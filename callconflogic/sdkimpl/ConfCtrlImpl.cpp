@@ -254,7 +254,9 @@ public:
         return RunApi([&] { return ConfSDKInterfaceImpl::BroadcastMultiPicture(info); });
     }
     int SetTelCallStatus(QVOSDK::tagTelCallStatusType status) override {
-        return RunApi([&] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
+        const bool isBegin = status == QVOSDK::TEL_CALL_ACTIVE;
+        return RunApi(
+            ClosingIf(isBegin, Closes::Mic, [&] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); }));
     }
     int CallSecondaryDialing(QVOSDK::tagSecondaryDialingInfo* info) override {
         QVO_REFUSE_IF(!info, "param is null");

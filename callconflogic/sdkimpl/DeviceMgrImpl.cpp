@@ -72,7 +72,9 @@ public:
         return RunApi([&] { return ConfSDKInterfaceImpl::EnableSendShareAudioMixData(enable); });
     }
     tagSDKERR EnableLocalAudio(QVOSDK::tagAudioIOType type, unsigned int enable) override {
-        return RunApi([&] { return ConfSDKInterfaceImpl::EnableLocalAudio(type, enable); });
+        const bool isMicOff = !enable && type != QVOSDK::AUDIO_IO_OUTPUT;
+        return RunApi(ClosingIf(isMicOff, Closes::Mic,
+                                [&] { return ConfSDKInterfaceImpl::EnableLocalAudio(type, enable); }));
     }
     tagSDKERR SetDisconnectAudioConfig(unsigned int value) override {
         return RunApi([&] { return ConfSDKInterfaceImpl::SetDisconnectAudioConfig(value); });
@@ -81,7 +83,9 @@ public:
         return RunApi([&] { return ConfSDKInterfaceImpl::SetAudioStateOnly(audioState); });
     }
     tagSDKERR SetAudioConnectState(QVOSDK::tagAudioState audioState) override {
-        return RunApi([&] { return ConfSDKInterfaceImpl::SetAudioState(audioState); });
+        const bool isOff = audioState == QVOSDK::AUDIO_STATE_DISCONNECTED;
+        return RunApi(
+            ClosingIf(isOff, Closes::Mic, [&] { return ConfSDKInterfaceImpl::SetAudioState(audioState); }));
     }
     void SetSampleTraceFilePath(char* path) override {
         if (path) RunApi([&] { ConfSDKInterfaceImpl::SetSampleTraceFilePath(path); });
@@ -93,7 +97,8 @@ public:
         RunApi([&] { ConfSDKInterfaceImpl::SetAudioRouteMode(mode); });
     }
     int OpenSystemMic(unsigned int isOpen) override {
-        return RunApi([&] { return ConfSDKInterfaceImpl::OpenSystemMic(isOpen); });
+        return RunApi(
+            ClosingIf(!isOpen, Closes::Mic, [&] { return ConfSDKInterfaceImpl::OpenSystemMic(isOpen); }));
     }
     int SetAudioRawDataOutputConfig(unsigned int enable) override {
         constexpr int kDuration = 10;

@@ -97,11 +97,11 @@ void SdkPrivateCallConfManager::setYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS st
 }
 
 int SdkPrivateCallConfManager::NotifyLogOut(bool /*isCleanAll*/) {
-    return PostApi([] { GetConfFactory()->HandleAccountLogout(); });
+    return PostApi(Closing(Closes::Conf, [] { GetConfFactory()->HandleAccountLogout(); }));
 }
 
 void SdkPrivateCallConfManager::notifyLogoutLeaveConf() {
-    PostApi([] {
+    PostApi(Closing(Closes::Conf, [] {
         IConfFactory& factory = *GetConfFactory();
         tagQvoConfEndInfo info{};
         factory.GetConfEndInfo(&info);
@@ -109,7 +109,7 @@ void SdkPrivateCallConfManager::notifyLogoutLeaveConf() {
         const bool isOutside = !factory.IsInConf();
         factory.LeaveConfEx(QVO_LEAVE_CONF_LOGOUT, 0);
         CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &info, isOutside);
-    });
+    }));
 }
 
 void SdkPrivateCallConfManager::notifyNonceLoginFailed(unsigned int errorCode) {

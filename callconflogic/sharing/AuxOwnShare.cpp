@@ -3,6 +3,7 @@
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareFollower.h"
 #include "dataconf/ShareNotices.h"
+#include "msgcenter/ClosingClick.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/NoticeRecords.h"
 #include "nmx_sdk/share.h"
@@ -239,6 +240,7 @@ void AuxOwnShare::OnScreenListed() {
 }
 
 void AuxOwnShare::Run() {
+    if (ClosingClick::IsWaiting(Closes::Share)) return LOG(Info) << "the user is about to stop it";
     m_limit.Stop();
     m_state = State::Running;
     tagSDKERR refusal = SendPictures();
@@ -283,6 +285,7 @@ void AuxOwnShare::OnWhiteBoardAnswer(uint32_t errorCode, bool isAnnotating) {
         StopEngine(true);  // the share is not wanted any more
         return;
     }
+    if (ClosingClick::IsWaiting(Closes::WhiteBoard)) return LOG(Info) << "the user is about to stop it";
     m_state = State::Begun;
     DealShareState(m_share.SelfUserId(), true, true);
     if (m_wish.shareAudio) ShareAudio(m_wish.shareAudio);

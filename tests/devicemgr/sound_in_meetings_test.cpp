@@ -992,9 +992,9 @@ TEST_P(DevicesOnEachEngine, MicrophoneSendsSilenceIfTheEngineRefusesToCloseIt) {
     for (const auto& [closing, close] : kClosings) {
         for (const auto& [wait, happen] : kWaits) {
             SCOPED_TRACE(std::string(closing) + ", and " + wait);
+            world.ClearCalls();
             sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
             auto host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
-            world.ClearCalls();
             refuse();
             close(conf, host);
             sim::Settle();

@@ -29,6 +29,29 @@ struct OtherWorld {
     std::vector<std::string> ofNmx = {};
     std::vector<std::string> ofRtc = {};
 };
+/// What the calls of both engines may take on an ordinary computer.
+const std::vector<std::pair<std::string, std::chrono::milliseconds>> kSlowCalls = {
+    {"initialize", 1500ms},
+    {"getVideoDevices", 300ms},
+    {"getRecordingDevices", 500ms},
+    {"getPlaybackDevices", 500ms},
+    {"getMicSoundDeviceType", 100ms},
+    {"getSpeakerSoundDeviceType", 100ms},
+    {"SetVideoDevice", 100ms},
+    {"SetRecordingDevice", 300ms},
+    {"SetPlaybackDevice", 300ms},
+    {"enableLocalVideo", 1500ms},
+    {"pushLocalVideo", 1500ms},
+    {"muteLocalVideo", 100ms},
+    {"setLocalAudioEncode", 500ms},
+    {"muteLocalAudio", 500ms},
+    {"joinRoom", 1000ms},
+    {"JoinRoom", 1000ms},
+    {"leaveRoom", 1000ms},
+    {"LeaveRoom", 1000ms},
+    {"release", 1000ms},
+    {"releaseInformal", 300ms},
+};
 const OtherWorld kWorlds[] = {
     {"WithoutOtherManners", {}},
     {"EnginesAnswerRepetitionsWithOne", {.areRepetitionsAnsweredWithOne = true}},
@@ -40,6 +63,7 @@ const OtherWorld kWorlds[] = {
       "pullAllRemoteVideo", "setVideoEncodeParam", "registerVideoFrameObserver", "LeaveRoom"}},
     {"ServersCloseBreakoutConfsAtOnce", {.areBreakoutsClosedAtOnce = true}},
     {"ServersForgetWhatTheyCouldNotSend", {.isUnsentForgotten = true}},
+    {"SlowEngines", {.slowCalls = kSlowCalls}},
 };
 
 /// The user joins with open devices. Quinn is the host.

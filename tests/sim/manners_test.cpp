@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "nmx_sdk/engine.h"
+#include "oko_os_adapter/vesk.h"
+#include "sim/clock.h"
 #include "sim/world.h"
 
 TEST(Manners, EngineAnswersWithOneAndDoesItsWork) {
@@ -15,4 +17,19 @@ TEST(Manners, EngineAnswersWithOneAndDoesItsWork) {
         EXPECT_EQ(engine.adjustRecordingVolume(volume), 0u);
         EXPECT_EQ(engine.adjustRecordingVolume(volume), 1u) << "set already";
     }
+}
+
+TEST(Manners, SlowCallMovesAStoppedClock) {
+    using namespace std::chrono_literals;
+    sorvik::nmx::ISRTCEngine& engine = *createNmxEngine();
+    sim::Clock::TakeOver();
+    sim::World::Get().SetManners({.slowCalls = {{"setUserRole 2", 1500ms}}});
+    const auto timeOf = [&](uint32_t role) {
+        const uint64_t begin = VESK_GetSysRunTimeEx();
+        (void)engine.setUserRole(sorvik::nmx::SRTCRoleType{role});
+        return VESK_GetSysRunTimeEx() - begin;
+    };
+    EXPECT_EQ(timeOf(1), 0u);
+    EXPECT_EQ(timeOf(2), 1500u);
+    EXPECT_EQ(timeOf(2), 0u) << "set already";
 }

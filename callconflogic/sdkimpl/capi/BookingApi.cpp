@@ -75,7 +75,7 @@ int qvo_conf_get_vmr_list() {
 
 int qvo_conf_end_conf(tagQvoEndConfMode endMode) {
     LOG(Info) << "start";
-    return RunApi([&] { return ConfSDKInterfaceImpl::EndConf(endMode); });
+    return RunApi(Closing(Closes::All, [&] { return ConfSDKInterfaceImpl::EndConf(endMode); }));
 }
 
 int qvo_conf_pause_conf(unsigned int pauseFlag) {

@@ -77,7 +77,7 @@ int qvo_conf_data_start_cast_share(const tagQvoCastShareConfig* castShareConfig)
 
 int qvo_conf_data_stop_share() {
     LOG(Info) << "start";
-    return RunApi([] { return ConfSDKInterfaceImpl::DataStopShare(); });
+    return RunApi(Closing(Closes::Share, [] { return ConfSDKInterfaceImpl::DataStopShare(); }));
 }
 
 int qvo_conf_data_set_skip_privacy_window(const std::vector<QvoWindowHandle>& windowIds) {
@@ -328,7 +328,7 @@ int qvo_conf_data_start_whiteboard(unsigned int width, unsigned int height, unsi
 
 int qvo_conf_data_stop_whiteboard() {
     LOG(Info) << "start";
-    return RunApi([] { Share()->StopWhiteBoard(); });
+    return RunApi(Closing(Closes::WhiteBoard, [] { Share()->StopWhiteBoard(); }));
 }
 
 int qvo_conf_data_create_newpage(unsigned int userId, tagAuxComponentIID ciid, unsigned int docId,

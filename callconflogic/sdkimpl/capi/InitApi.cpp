@@ -22,7 +22,7 @@ int qvo_set_init_param(const tagQvoConfInitParam* initParam) {
 int qvo_conf_uninit() {
     // The watchdog's timers post to the logic thread, which is about to end.
     StopWatchdog();
-    return RunApi([] { return ConfSDKInterfaceImpl::Uninit(); });
+    return RunApi(Closing(Closes::Conf, [] { return ConfSDKInterfaceImpl::Uninit(); }));
 }
 
 int qvo_set_platform_type(const tagQvoConfInitParam* initParam) {

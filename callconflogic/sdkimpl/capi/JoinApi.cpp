@@ -134,12 +134,13 @@ int qvo_conf_reject_conf(unsigned int confHandle) {
 
 int qvo_conf_leave_conf() {
     LOG(Info) << "start";
-    return RunApi([] { return ConfSDKInterfaceImpl::LeaveConf(); });
+    return RunApi(Closing(Closes::Conf, [] { return ConfSDKInterfaceImpl::LeaveConf(); }));
 }
 
 int qvo_conf_leave_conf_ex(tagQvoLeaveConfMode leaveMode) {
     LOG(Info) << "leaveMode: " << leaveMode;
-    return RunApi([&] { return ConfSDKInterfaceImpl::LeaveConfEx(leaveMode, SDKERR_SUCCESS); });
+    return RunApi(
+        Closing(Closes::Conf, [&] { return ConfSDKInterfaceImpl::LeaveConfEx(leaveMode, SDKERR_SUCCESS); }));
 }
 
 int qvo_conf_3L_webinar_pull_stream(unsigned int isSuccess) {

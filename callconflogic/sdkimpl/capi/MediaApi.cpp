@@ -60,7 +60,8 @@ int qvo_device_hardware_info_changed(const tagVeskDeviceInfo* info) {
 
 int qvo_media_set_mic_mute(unsigned int isMute, tagQvoMicOperatorType micOperatorType) {
     LOG(Info) << "isMute: " << isMute << "micOperatorType: " << micOperatorType;
-    return RunApi([&] { return ConfSDKInterfaceImpl::MediaSetMicMute(isMute, micOperatorType); });
+    return RunApi(ClosingIf(isMute != 0, Closes::Mic,
+                            [&] { return ConfSDKInterfaceImpl::MediaSetMicMute(isMute, micOperatorType); }));
 }
 
 int qvo_media_set_speaker_switch(unsigned int isOpen) {
@@ -70,7 +71,8 @@ int qvo_media_set_speaker_switch(unsigned int isOpen) {
 
 int qvo_media_set_video_switch(unsigned int isOpen) {
     LOG(Info) << "isOpen: " << isOpen;
-    return RunApi([&] { return ConfSDKInterfaceImpl::MediaSetVideoSwitch(isOpen); });
+    return RunApi(ClosingIf(!isOpen, Closes::Camera,
+                            [&] { return ConfSDKInterfaceImpl::MediaSetVideoSwitch(isOpen); }));
 }
 
 int qvo_media_flip_camera() {

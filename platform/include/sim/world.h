@@ -285,6 +285,10 @@ struct Manners {
     bool areBreakoutsClosedAtOnce = false;
     /// Servers do not send later what they could not send during a break of the signalling.
     bool isUnsentForgotten = false;
+    /// How long calls of the media engines take, named in the same way: {"enableLocalVideo 1", 1500ms}. The
+    /// caller waits before the call is carried out. If the clock was taken over, the call moves it, so that
+    /// timers become due meanwhile. A call with nothing but numbers is only slow if it changes them.
+    std::vector<std::pair<std::string, milliseconds>> slowCalls = {};
 };
 
 /// Stands for the address of the conference-management server, which is reached through the other servers.

@@ -1,0 +1,131 @@
+// Who closes something is not heard, seen or shown any more, however long the logic thread is busy.
+
+#include "msgcenter/ClosingClick.h"
+
+#include "meeting/user.h"
+#include "oko_os_adapter/vesk.h"
+#include "qvo/private.h"
+#include "support/engines.h"
+#include "support/own_voice.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+
+/// Clicks on another thread. Returns when the click counts. The logic thread has to be busy.
+std::thread Click(Closes what, const std::function<void()>& click) {
+    std::thread other(click);
+    while (!ClosingClick::IsWaiting(what)) std::this_thread::yield();
+    return other;
+}
+
+class ClosingClicks : public testing::TestWithParam<sim::MediaEngine> {
+protected:
+    sim::World& world = sim::World::Get();
+    User user{true};
+    sim::Conference conf = world.AddConference({.engine = GetParam()});
+};
+ON_EACH_ENGINE(ClosingClicks);
+
+TEST_P(ClosingClicks, MuteSilencesTheMicrophoneAtOnce) {
+    user.Join(conf);
+    User::Wait();
+    EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+    std::thread mute;
+    RunOnLogic("busy", [&] {
+        mute = Click(Closes::Mic, [] { qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF); });
+        EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+    });
+    mute.join();
+    EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
+    EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+}
+
+/// The user leaves while the engine lists the microphones, which is the last step before the media room.
+TEST_P(ClosingClicks, JoinThatTheUserGivesUpDoesNotReachTheMediaRoom) {
+    static std::thread leave;
+    world.SetManners({.slowCalls = {{"getRecordingDevices", 500ms}}});
+    const VESK_TIMER timer = VESK_CreateRelTimerM(
+        [](void*) { leave = Click(Closes::Conf, [] { qvo_conf_leave_conf(); }); }, VESK_TIMER_SELF_FREE, "");
+    world.SetNetwork({.delay = 0ms});
+    VESK_StartRelTimer(timer, 100, nullptr);
+    EXPECT_EQ(user.Join(conf), SDKERR_SUCCESS);
+    sim::Settle();
+    ASSERT_TRUE(leave.joinable());
+    leave.join();
+    EXPECT_THAT(world.Calls("joinRoom"), testing::IsEmpty());
+    EXPECT_THAT(world.Calls("JoinRoom"), testing::IsEmpty());
+    EXPECT_FALSE(conf.User().IsPresent());
+    user.ExpectOneOutcomeForEachJoin();
+    user.ExpectToJoinAndLeave(conf);
+}
+
+struct Share {
+    const char* name;
+    bool isOverEngine;
+    Closes kind;
+    void (*start)();
+    void (*stop)();
+    std::string sending;  ///< the call that sends the first picture
+};
+void StartScreen() {
+    qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+}
+void StopScreen() {
+    qvo_conf_data_stop_share();
+}
+void StartBoard() {
+    qvo_conf_data_start_whiteboard(640, 360, 1, 0, 0);
+}
+void StopBoard() {
+    qvo_conf_data_stop_whiteboard();
+}
+const Share kShares[] = {
+    {"ScreenOverEngine", true, Closes::Share, &StartScreen, &StopScreen, "sendAuxData 23"},
+    {"ScreenInDataConf", false, Closes::Share, &StartScreen, &StopScreen, "oko_conf_as_start"},
+    {"BoardOverEngine", true, Closes::WhiteBoard, &StartBoard, &StopBoard, "sendAuxData 46"},
+    {"BoardInDataConf", false, Closes::WhiteBoard, &StartBoard, &StopBoard, "oko_conf_ds_new_doc"},
+};
+class StoppedShare : public testing::TestWithParam<Share> {};
+INSTANTIATE_TEST_SUITE_P(, StoppedShare, testing::ValuesIn(kShares),
+                         [](const auto& share) { return share.param.name; });
+
+TEST_P(StoppedShare, IsNotSentIfItsStartIsAnsweredAfterTheClick) {
+    const Share& share = GetParam();
+    sim::World& world = sim::World::Get();
+    User user;
+    const sim::Conference conf = world.AddConference({.sharesOverEngine = share.isOverEngine});
+    user.Join(conf);
+    User::Wait(4s);
+    world.SetNetwork({.delay = 0ms});
+    const auto isSent = [&](bool isStopped) {
+        world.ClearCalls();
+        std::thread stop;
+        RunOnLogic("busy", [&] {
+            share.start();
+            sim::Settle();  // the answer waits until the logic thread has time
+            if (isStopped) stop = Click(share.kind, share.stop);
+        });
+        if (isStopped) stop.join();
+        User::Wait(2s);
+        return std::ranges::any_of(world.Calls(), [&](const sim::Call& call) {
+            return (call.operation + (call.args.empty() ? "" : ' ' + call.args[0]))
+                .starts_with(share.sending);
+        });
+    };
+    EXPECT_FALSE(isSent(true));
+    EXPECT_TRUE(isSent(false));
+}
+
+TEST(ClosingClick, DoesNotOutliveTheLibrary) {
+    User user;
+    qvo_conf_uninit();
+    qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);    // waits for the logic thread
+    SdkPrivateCallConfManager::notifyLogoutLeaveConf();  // does not wait
+    for (const Closes what : {Closes::Mic, Closes::Camera, Closes::Share, Closes::Conf}) {
+        EXPECT_FALSE(ClosingClick::IsClosing(what));
+    }
+}
+
+}  // namespace
