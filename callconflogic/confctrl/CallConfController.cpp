@@ -85,8 +85,6 @@ int CallConfController::KeepDeviceWish(tagQvoDeviceType type, bool isOpen) {
 int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     LOG(Info) << "mute self, is mute:" << isMute << " is self operation:" << isSelfOperation;
     DeviceManager& devices = DeviceManager::GetInstance();
-    if (!isMute && CurrentConf() && !MaySpeak()) return SDKERR_MEDIA_PERMISSION_10;
-    if (!isMute && IsAudienceInPause()) return SDKERR_CONF_PAUSED;
     // Unless this call is refused, the user's choice counts, and nothing reopens the microphone later.
     const bool isRefused = isMute == 0 && devices.RefusalToOpen(QVO_DEVICE_MIC) != SDKERR_SUCCESS;
     if (!isRefused) {

@@ -6,6 +6,7 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
+#include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfRequests.h"
 #include "msgcenter/NoticeRecords.h"
 #include "oko_confctrl/operations.h"
@@ -54,7 +55,10 @@ tagSDKERR ConfCtrlManager::AskAbout(const Person& person, int (*request)(uint32_
 
 tagSDKERR ConfCtrlManager::MuteAttendee(uint32_t userId, uint32_t isMute) {
     if (FindPid(userId).empty()) return SDKERR_INVALID_ARGUMENT;
-    if (userId == Detail().m_selfInfo.userId) return CallConfController::GetInstance().MuteSelf(isMute, 0);
+    if (userId == Detail().m_selfInfo.userId) {
+        if (!isMute) DeviceManager::GetInstance().NoteClickToOpen(QVO_DEVICE_MIC);
+        return CallConfController::GetInstance().MuteSelf(isMute, 0);
+    }
     return AskAbout(userId, oko_confctrl_mute_attendee, isMute);
 }
 

@@ -326,7 +326,7 @@ void ConfReconnector::StopLooking() {
 /// A user who was on air when the computer fell asleep, or is on the way into a conference, does not expect
 /// to be seen and heard after a sleep that is longer than the breaks that the library gets over.
 void ConfReconnector::CheckSleep() {
-    if (m_sleep.HasSlept()) GoOffAir();
+    if (m_everySecond.IsRunning() && m_sleep.HasSlept()) GoOffAir();
 }
 
 /// Closes microphone and camera, and ends the user's share. Nothing opens them again but the user.

@@ -59,6 +59,8 @@ public:
     void StopLooking();  ///< the join has failed, and the user is in no conference
     void NoteInside();   ///< the user has joined or rejoined, or waits to be let in
     void NoteSubscribedWhileWaiting() { m_lastRejoinCount = 0; }  ///< the next break gets three new attempts
+    bool HasSlept() override { return m_everySecond.IsRunning() && m_sleep.IsSleepNew(); }
+    void CheckSleep() override;
     /// Whether the computer has just woken from long sleep. Then the library does not join by itself: another
     /// conference may have the same id by now, and the user does not expect to be seen and heard there.
     bool HasSleptLong() { return m_sleep.HasSleptLong(); }
@@ -112,7 +114,6 @@ private:
     // One attempt
     void RejoinConfByReconnectAsync(RejoinType type);
     void UpdateRejoinParam();
-    void CheckSleep();
     void GoOffAir() const;
     void EverySecond();
     void RejoinBreakoutConf();

@@ -43,12 +43,17 @@ void SleepWatch::Look() {
     m_awake = 0;
 }
 
-bool SleepWatch::HasSlept() {
+bool SleepWatch::IsSleepNew() {
     Look();
     const std::lock_guard lock(m_mutex);
-    if (m_asleep - m_toldAsleep <= kLongestBreak) return false;
-    m_toldAsleep = m_asleep;
-    return true;
+    return m_asleep - m_toldAsleep > kLongestBreak;
+}
+
+bool SleepWatch::HasSlept() {
+    const bool isNew = IsSleepNew();
+    const std::lock_guard lock(m_mutex);
+    if (isNew) m_toldAsleep = m_asleep;
+    return isNew;
 }
 
 bool SleepWatch::HasSleptLong() {

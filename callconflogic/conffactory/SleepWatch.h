@@ -24,6 +24,8 @@ public:
     /// Whether the computer has slept for longer than the breaks that the library gets over. Returns true
     /// once for each such sleep.
     bool HasSlept();
+    /// Whether HasSlept would return true.
+    bool IsSleepNew();
     /// Whether the computer has slept for more than an hour, and has woken less than two minutes ago.
     bool HasSleptLong();
 

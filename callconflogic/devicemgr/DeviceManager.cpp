@@ -285,7 +285,7 @@ void DeviceManager::ReConfig() {
     LOG(Info) << "camera status: " << m_camDetail.status.load();
     ReportMissingBackground();  // it may have been there in the last conference
     const bool isMicWanted = m_micDetail.IsToStayOpen();
-    const tagSDKERR micResult = m_devicePolicy->OpenMic(isMicWanted);
+    const tagSDKERR micResult = ApplyMic(isMicWanted);
     if (m_currentPolicy == POLICY_NMX) NMXAdaptor::SetAudioEncoding();
     if (micResult || m_micDetail.IsOpen() != isMicWanted) OpenMic(isMicWanted);
     if (m_currentPolicy == POLICY_NMX && NMXAdaptor::RtcGetShareComputerSound()) {

@@ -124,8 +124,13 @@ public:
     void SetSpeakerExternalFilterList(const std::string& list);
 
     // ---- Opening and closing ----
-    /// Returns the reason why this device cannot open now, or 0.
+    /// Returns the reason why this device may not open now, or 0.
     tagSDKERR RefusalToOpen(tagQvoDeviceType type) const;
+    /// Called before the user's own click opens a microphone or camera. The library may not open them after
+    /// long sleep, nor a microphone during a phone call, but the user may.
+    void NoteClickToOpen(tagQvoDeviceType type);
+    /// Opens or closes the engine's microphone, without a report. Returns a refusal of the gate as well.
+    tagSDKERR ApplyMic(bool isOpen);
     /// If `notice` is true, the servers are told as well.
     tagSDKERR OpenCamera(int32_t status, bool notice);
     tagSDKERR OpenMic(bool isOpen);
@@ -391,8 +396,10 @@ private:
     void ApplySpecialDevice();
 
     // ---- Steps of requests ----
-    /// Opens this camera. Every opening goes through here. It is refused if the camera would show what the
-    /// user hides.
+    /// The gate. Every call that makes an engine open a microphone or camera is an `open` of this function.
+    /// Before the conference is confirmed, the device stays closed, and ReConfig opens it.
+    tagSDKERR OpenThroughGate(tagQvoDeviceType type, const std::function<tagSDKERR()>& open);
+    /// Opens this camera. It is refused if the camera would show what the user hides.
     tagSDKERR OpenCameraAt(uint32_t index);
     /// Whether what the user hides is hidden: QVO_BG_READY if it is, or if the user hides nothing;
     /// QVO_BG_LOADING if it will be; otherwise the reason why not.

@@ -52,16 +52,6 @@ enum SimCallState { SIM_CALL_RUNS = 1, SIM_CALL_ENDED = 2 };
 
 }  // namespace
 
-tagSDKERR DeviceManager::RefusalToOpen(tagQvoDeviceType type) const {
-    if (type == QVO_DEVICE_CAMERA) {
-        return m_camDetail.deviceList.empty() ? SDKERR_DEVICE_NOT_FOUND : SDKERR_SUCCESS;
-    }
-    if (m_audioState == QVOSDK::AUDIO_STATE_DISCONNECTED) return SDKERR_AUDIO_DISCONNECTED;
-    if (type == QVO_DEVICE_SPEAKER) return m_spkDetail.HasNone() ? SDKERR_DEVICE_NOT_FOUND : SDKERR_SUCCESS;
-    const bool isSoundSupplied = m_currentPolicy == POLICY_NMX && GetSettings().externalAudio.isEnabled;
-    return m_micDetail.HasNone() && !isSoundSupplied ? SDKERR_DEVICE_NOT_FOUND : SDKERR_SUCCESS;
-}
-
 // ---- Camera ----
 
 tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
@@ -71,12 +61,15 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
     SwitchDevicePolicy();
     m_camDetail.runningModeOpen = false;
     const bool isOpening = status == kDeviceOpen;
-    if (isOpening) {
-        if (const tagSDKERR refusal = RefusalToOpen(QVO_DEVICE_CAMERA)) return refusal;
-    }
+    const auto refusal = [&] {
+        return isOpening ? RefusalToOpen(QVO_DEVICE_CAMERA) : tagSDKERR{SDKERR_SUCCESS};
+    };
+    const bool isRefused = refusal() != SDKERR_SUCCESS;
+    if (isRefused && !m_camDetail.IsToStayOpen()) return refusal();
 
-    tagSDKERR result = isOpening ? StartCamera() : StopCamera();
+    tagSDKERR result = isOpening && !isRefused ? StartCamera() : StopCamera();
     if (IsRoomAwaited()) result = SDKERR_SUCCESS;
+    if (refusal()) result = refusal();
     ReportCameraState();
     if (notice) NoticeCameraState(m_camDetail.status);
     if (const DeviceBaseInfo* camera = m_camDetail.Current()) {
@@ -101,13 +94,7 @@ tagSDKERR DeviceManager::OpenCameraAt(uint32_t index) {
     } else if (!m_devicePolicy->MayFilm()) {
         AskToHide();
     }
-    if (HidingState() != QVO_BG_READY) return SDKERR_MEDIA_NOT_READY;
-    if (CurrentRejoin().IsConfUnconfirmed()) {  // ReConfig opens it
-        m_devicePolicy->SetDefaultCapture();
-        return SDKERR_SUCCESS;
-    }
-    m_closeCameraAgain.Stop();
-    return m_devicePolicy->SetCamIndex(index);
+    return OpenThroughGate(QVO_DEVICE_CAMERA, [&] { return m_devicePolicy->SetCamIndex(index); });
 }
 
 void DeviceManager::CloseFailedCamera() {
@@ -119,8 +106,9 @@ tagSDKERR DeviceManager::StartCamera() {
     CloseFailedCamera();
     if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
-        if (HidingState() != QVO_BG_READY) return HoldCameraBack();
-        if (!IsRoomAwaited()) {
+        const bool isRefused = RefusalToOpen(QVO_DEVICE_CAMERA) != SDKERR_SUCCESS;
+        if (!isRefused && HidingState() != QVO_BG_READY) return HoldCameraBack();
+        if (isRefused || !IsRoomAwaited()) {
             StopCamera();  // the engine may film although it has refused
             return result;
         }
@@ -200,7 +188,7 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
 
     // If the user was in the audience before, the engine does not use the user's window any more.
     if (wantOpen && m_userDeviceConfig.localRender.render) CreateRenderWithSavedSetting(RENDER_LOCAL);
-    if (wantOpen && m_camDetail.IsToStayOpen() && !m_camDetail.deviceList.empty()) {
+    if (wantOpen && m_camDetail.IsToStayOpen() && !RefusalToOpen(QVO_DEVICE_CAMERA)) {
         if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
             LOG(Error) << "SetCamIndex failed";
             return result;
@@ -255,11 +243,12 @@ int32_t DeviceManager::GetCameraState(int32_t state) {
 // ---- Microphone and speaker ----
 
 tagSDKERR DeviceManager::OpenMic(bool isOpen) {
-    if (isOpen && m_devicePolicy) SwitchDevicePolicy();  // the other engine may list other devices
+    if (m_devicePolicy) SwitchDevicePolicy();  // the other engine may list other devices
+    tagSDKERR result = ApplyMic(isOpen);
     if (const tagSDKERR refusal = isOpen ? RefusalToOpen(QVO_DEVICE_MIC) : tagSDKERR{SDKERR_SUCCESS}) {
-        LOG(Warn) << (refusal == SDKERR_AUDIO_DISCONNECTED ? "audio disconnected" : "no microphone");
+        LOG(Warn) << "the microphone may not open: " << refusal;
         // During a join, the microphone may count as open already. Then it is closed, and opens when the
-        // sound is connected again or a microphone is plugged in.
+        // reason has ended, if that is not the user's.
         if (m_micDetail.IsToStayOpen()) {
             OpenMic(false);
             m_devicesToReopen.KeepMic(refusal);
@@ -267,7 +256,6 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
         return refusal;
     }
     m_micDetail.isSwitched = true;
-    tagSDKERR result = Tell(&IDevicePolicy::OpenMic, isOpen);
     if (!m_devicePolicy) return result;
     LOG(Info) << "isOpenMic: " << isOpen << "ret:" << result;
     const bool wasOpen = m_micDetail.IsOpen();

@@ -82,7 +82,8 @@ tagSDKERR DeviceManager::SwitchCamera(bool isFoldStateChanged) {
     const uint32_t camera = m_camDetail.CurrentIndex() == kFront ? kBack : kFront;
     m_userDeviceConfig.localRender.mirrorType =
         camera == kFront ? m_camDetail.frontMirrorType : m_camDetail.backMirrorType;
-    const tagSDKERR result = m_devicePolicy->SwitchCamera(camera);
+    const tagSDKERR result =
+        OpenThroughGate(QVO_DEVICE_CAMERA, [&] { return m_devicePolicy->SwitchCamera(camera); });
     if (result == SDKERR_SUCCESS) {
         m_camDetail.Use(camera);
         m_camDetail.position = QVO_CAMERA_UNKNOWN;
@@ -255,7 +256,7 @@ tagSDKERR DeviceManager::SetExternalVideoCapture(bool enable) {
         if (m_currentPolicy == POLICY_RTC && CurrentConf() && m_camDetail.status == kDeviceOpen) {
             // This engine sends the camera's pictures again only after the camera was closed.
             m_devicePolicy->SetDefaultCapture();
-            StartCamera();
+            ReopenCamera();
         }
     } else if (result != SDKERR_SUCCESS && CurrentConf() && m_camDetail.IsToStayOpen()) {
         HoldCameraBack();

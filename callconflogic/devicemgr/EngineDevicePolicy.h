@@ -77,8 +77,7 @@ public:
         return EngineAnswer(Adaptor::RtcMuteSpk(!open)).Log("rtc open speaker, isOpen:", open);
     }
     tagSDKERR OpenMic(bool open) override {
-        const bool isHeard = open && !CurrentRejoin().IsConfUnconfirmed();  // ReConfig opens it
-        return EngineAnswer(Adaptor::RtcMuteMic(!isHeard)).Log("rtc open mic, isOpen:", open);
+        return EngineAnswer(Adaptor::RtcMuteMic(!open)).Log("rtc open mic, isOpen:", open);
     }
     tagSDKERR StopRing(int32_t playHandle) override {
         return EngineAnswer(Adaptor::RtcMediaStopPlay()).Log("rtc stop ring ", playHandle);

@@ -43,6 +43,9 @@ public:
     // ---- The devices ----
     virtual void ListDevices(tagQvoDeviceType) {}  ///< reads the list of devices into GetDevices()
     virtual void MuteSelf(bool /*isMute*/) {}      ///< also tells the conference
+    /// Opens the engine's microphone if it counts as open, and otherwise closes it. Returns the engine's
+    /// answer.
+    virtual tagSDKERR ApplyMic() { return SDKERR_SUCCESS; }
     virtual void PublishComputer() {
     }  ///< writes what the engine needs to know about this computer to the configuration
     virtual void OnCameraUnplugged(const std::string& /*deviceId*/) {}  ///< the camera is still in the list

@@ -18,6 +18,7 @@
 #include "qvo_utils/private_manager.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/AskDisk.h"
 #include "util/ConstTables.h"
 #include "util/Copy.h"
 #include "util/Log.h"
@@ -73,11 +74,23 @@ LogicTimer& LoadingLimit() {
     return limit;
 }
 
+auto FileStateOf(const std::string& path) {
+    return AskDisk([path]() -> decltype(NmxSettings::VirtualBackground::fileState) {
+               std::error_code error;
+               const auto writtenAt = std::filesystem::last_write_time(path, error);
+               const uintmax_t size = error ? 0 : std::filesystem::file_size(path, error);
+               if (error) return std::nullopt;
+               return std::pair(writtenAt, size);
+           })
+        .value_or(std::nullopt);
+}
+
 /// Sets the virtual background that the user wants, and returns the engine's answer. If the engine has the
 /// model and refuses the background, it cannot read the picture. Then the application is told, and the camera
 /// closes, because participants would see the user's room.
 uint32_t ShowVirtualBackground() {
-    const NmxSettings::VirtualBackground& background = NmxSettings::Get().virtualBackground;
+    NmxSettings::VirtualBackground& background = NmxSettings::Get().virtualBackground;
+    if (!background.image.empty()) background.fileState = FileStateOf(background.image);
     const auto set = [](uint32_t mode, const std::string& image) {
         return NmxInformal().Call(&ISRTCInformal::setVirtualBackground, mode, image.c_str()).Raw();
     };

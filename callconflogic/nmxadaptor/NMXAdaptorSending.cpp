@@ -111,8 +111,7 @@ uint32_t NMXAdaptor::EnableAudioUpstream(bool enable) {
     // now.
     const ConfInfoRecord* conf = CurrentConf();
     const bool mayMicBeMuted = enable && conf && conf->isChipEncrypt;
-    const bool isMicOpen = GetDevices().m_micDetail.IsToStayOpen() && !CurrentRejoin().IsConfUnconfirmed();
-    const tagSDKERR refusal = mayMicBeMuted ? RtcMuteMic(!isMicOpen) : tagSDKERR{SDKERR_SUCCESS};
+    const tagSDKERR refusal = mayMicBeMuted ? EngineFollower::Get().ApplyMic() : tagSDKERR{SDKERR_SUCCESS};
     const uint32_t result = SetAudioEncoding();
     return refusal ? refusal : result;
 }

@@ -3,8 +3,10 @@
 #include <array>
 #include <atomic>
 #include <cstdint>
+#include <filesystem>
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "nmxadaptor/NmxEngine.h"
 #include "qvo/capi/display_records.h"
@@ -154,6 +156,9 @@ struct NmxSettings {
         bool isSet = false;
         uint32_t mode = 0;
         std::string image;
+        /// When the image's file was last written, and its size. A new image may have the path of the last
+        /// one.
+        std::optional<std::pair<std::filesystem::file_time_type, uintmax_t>> fileState = {};
         bool operator==(const VirtualBackground&) const = default;
     };
     VirtualBackground virtualBackground;

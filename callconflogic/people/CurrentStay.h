@@ -209,6 +209,11 @@ public:
     /// Called with each list, because the first one after a rejoin may name no uuid.
     bool ConfirmConf(const std::string& confId, const std::string& confUuid);
 
+    /// Whether the computer has slept for long, and CheckSleep has not closed the devices yet.
+    virtual bool HasSlept() { return false; }
+    /// Closes microphone and camera, and ends the user's share, if the computer has slept for long.
+    virtual void CheckSleep() {}
+
     /// Status 1 when the connection breaks, 2 when it is back, 0 to forget the break. Keeps what a rejoin
     /// needs; does not begin one.
     virtual void NotifyReconnectStatusForConf(tagQvoReconnectStatusType /*status*/,

@@ -101,6 +101,10 @@ private:
     std::optional<Choice> m_choice;
 };
 
+/// The library may not open the microphone during a phone call, unless the user has opened it since the call
+/// began.
+constexpr tagSDKERR kRefusalOnThePhone{SDKERR_MEDIA_PERMISSION_8};
+
 /// Devices that the library has closed for a time. They are opened again afterwards, unless they are switched
 /// before.
 struct DevicesToReopen {
@@ -127,6 +131,7 @@ struct DevicesToReopen {
     void KeepMic(tagSDKERR refusal) {
         mic |= refusal == SDKERR_AUDIO_DISCONNECTED;
         missingMic |= refusal == SDKERR_DEVICE_NOT_FOUND;
+        micBeforePhoneCall |= refusal == kRefusalOnThePhone;
     }
 };
 
@@ -256,6 +261,8 @@ struct DeviceState {
     UserDeviceConfig m_userDeviceConfig;
     ThridExtCaptureSetting m_extCapture;
     DevicesToReopen m_devicesToReopen;
+    /// The user has opened the microphone during the present phone call.
+    bool isMicOpenedOnThePhone = false;
     std::string m_voiceprintFilePath;
     int32_t m_pnrDetectThreshold = 100;
 

@@ -67,6 +67,9 @@ class MediaFollower : public EngineFollower {
     void ListDevices(tagQvoDeviceType deviceType) override {
         DeviceManager::GetInstance().GetDeviceInfoFromUlx(deviceType);
     }
+    tagSDKERR ApplyMic() override {
+        return DeviceManager::GetInstance().ApplyMic(GetDevices().m_micDetail.IsToStayOpen());
+    }
     /// During a phone call the microphone opens only when the call is over. While the computer's sound is
     /// disconnected, it opens when that is connected again, and without a microphone when one is plugged in.
     void MuteSelf(bool isMute) override {
@@ -74,10 +77,6 @@ class MediaFollower : public EngineFollower {
         const DeviceState& devices = GetDevices();
         const bool wasOpen = devices.m_micDetail.IsToStayOpen() || devices.m_devicesToReopen.HasMic();
         if (!isMute && !wasOpen) CurrentWishes().isMicOpenedByUser = false;
-        if (!isMute && GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE) {
-            GetDevices().m_devicesToReopen.micBeforePhoneCall = true;
-            return;
-        }
         const int result = CallConfController::GetInstance().MuteSelf(isMute, true);
         GetDevices().m_devicesToReopen.KeepMic(static_cast<tagSDKERR>(result));
     }

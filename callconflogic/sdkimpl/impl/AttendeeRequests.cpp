@@ -210,9 +210,10 @@ int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType status) 
     // switched it since the request.
     const bool isMicSwitchedForJoin =
         CallConfController::AreDeviceChangesDeferred() && GetDevices().m_micDetail.isSwitched;
+    GetSettings().telCallStatus = status;
+    GetDevices().isMicOpenedOnThePhone = false;
     if (CurrentConf() || confHandle || CallConfController::IsConfExpected() || isMicSwitchedForJoin)
         factory.HandleMicMuteSelf(status);
-    GetSettings().telCallStatus = status;
     return SDKERR_SUCCESS;
 }
 

@@ -162,6 +162,7 @@ int ConfSDKInterfaceImpl::DeviceHardwareInfoChanged(const tagVeskDeviceInfo& inf
 int ConfSDKInterfaceImpl::MediaSetMicMute(uint32_t isMute, tagQvoMicOperatorType operatorType) {
     LOG(Info) << "in";
     UtEventNotify::StartUtEvent("ut_index_conf_mute_attendee");
+    if (!isMute) Devices().NoteClickToOpen(QVO_DEVICE_MIC);
     const int result = CallConfController::GetInstance().MuteSelf(isMute, operatorType == 0);
     if (isMute || result == SDKERR_SUCCESS) CurrentWishes().isMicOpenedByUser = !isMute;
     if (result == SDKERR_SUCCESS) ConfEventNotifier::NotifyMicMuteState(isMute);
@@ -183,11 +184,11 @@ int ConfSDKInterfaceImpl::MediaSetVideoSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
     int result = SDKERR_SUCCESS;
     if (!isOpen) Devices().m_devicesToReopen.ofSpeaker.camera = false;
+    if (isOpen) Devices().NoteClickToOpen(QVO_DEVICE_CAMERA);
     if (CallConfController::AreDeviceChangesDeferred()) {
         result = CallConfController::KeepDeviceWish(QVO_DEVICE_CAMERA, isOpen != 0);
     } else {
         result = RefusalOutsideConf();
-        if (result == SDKERR_SUCCESS && isOpen && !MaySpeak()) result = SDKERR_MEDIA_PERMISSION_10;
         if (result == SDKERR_SUCCESS) {
             // Switched by the user, and not because a camera was added or removed.
             Devices().m_camDetail.isSwitched = true;

@@ -44,7 +44,10 @@ tagSDKERR MicRefusal() {
 
 tagSDKERR RestoreMic() {
     tagSDKERR result = SDKERR_CONF_NOT_EXIST;
-    if (CallConfController::AreDeviceChangesDeferred()) {
+    if (Devices().RefusalToOpen(QVO_DEVICE_MIC) == kRefusalOnThePhone) {
+        result = kRefusalOnThePhone;
+        Devices().m_devicesToReopen.KeepMic(result);
+    } else if (CallConfController::AreDeviceChangesDeferred()) {
         result = ConfSDKInterfaceImpl::MediaSetMicMute(0, QVO_MIC_OPERATOR_SELF);
     } else if (GetConfFactory()->GetConfObject()) {
         result = MicRefusal();

@@ -1,0 +1,166 @@
+// What stands against opening a microphone or camera, whatever asks for it.
+
+#include <gmock/gmock.h>
+
+#include <optional>
+
+#include "conffactory/ConfReconnector.h"
+#include "devicemgr/devices_in_meetings.h"
+#include "mock_policy.h"
+#include "msgcenter/ClosingClick.h"
+#include "msgcenter/MsgMainThreadMgr.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/attendee_operations.h"
+#include "qvo/sdk/mgr_records.h"
+#include "qvo/service/conf_mgr.h"
+#include "rtcadaptor/RTCAdaptor.h"
+#include "sim/clock.h"
+#include "support/own_voice.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::Contains;
+
+constexpr tagQvoConfAdvanceSet kAllOpen{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+
+bool MayFilm() {
+    return RunOnLogic("MayFilm", [] { return NMXAdaptor::MayFilm() || RTCAdaptor::MayFilm(); });
+}
+
+// ---- A click that closes the device has not been carried out yet ----
+
+TEST_P(DevicesOnEachEngine, StayClosedWhileAClickThatClosesThemWaits) {
+    const std::tuple<Closes, bool, bool> clicks[] = {
+        {Closes::Mic, false, true}, {Closes::Camera, true, false}, {Closes::All, false, false}};
+    for (const auto& [what, isHeard, isFilmed] : clicks) {
+        SCOPED_TRACE(static_cast<int>(what));
+        std::optional<ClosingClick> click(what);
+        const sim::Conference conf = Enter(GetParam(), kAllOpen);
+        EXPECT_EQ(OwnVoice::IsHeardIn(conf), isHeard);
+        EXPECT_EQ(MayFilm(), isFilmed);
+        EXPECT_EQ(!IsMuted(conf), isHeard);
+        EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), isFilmed);
+        const auto joined = application.Last<QVOSDK::tagJoinConfResultInfo>();
+        EXPECT_EQ(joined.isMicOn, isHeard);
+        EXPECT_EQ(joined.isCamOn, isFilmed);
+
+        EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF) == 0, isHeard);
+        EXPECT_EQ(qvo_media_set_video_switch(1) == 0, isFilmed);
+        click.reset();
+        EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+        EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+        EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+        EXPECT_TRUE(MayFilm());
+        Leave();
+    }
+}
+
+/// An engine may take seconds to open a device.
+TEST(Gate, ClosesAgainWhatTheUserClosesWhileItOpens) {
+    auto& engine = DeviceManagerPeer::Install();
+    engine.names[QVO_DEVICE_MIC] = engine.names[QVO_DEVICE_CAMERA] = {"one"};
+    DeviceManager& devices = DeviceManager::GetInstance();
+    std::optional<ClosingClick> click;
+    {
+        const testing::InSequence order;
+        EXPECT_CALL(engine, OpenMic(true)).WillOnce([&](bool) {
+            click.emplace(Closes::Mic);
+            return SDKERR_SUCCESS;
+        });
+        EXPECT_CALL(engine, OpenMic(false));
+        EXPECT_CALL(engine, SetCamIndex).WillOnce([&](uint32_t) {
+            click.emplace(Closes::Camera);
+            return SDKERR_SUCCESS;
+        });
+        EXPECT_CALL(engine, SetDefaultCapture).Times(testing::AtLeast(1));
+    }
+    EXPECT_NE(devices.OpenMic(true), SDKERR_SUCCESS);
+    EXPECT_FALSE(devices.m_micDetail.IsOpen());
+    click.reset();
+    EXPECT_NE(devices.OpenCamera(kDeviceOpen, false), SDKERR_SUCCESS);
+    EXPECT_FALSE(devices.m_camDetail.IsOpen());
+    DeviceManagerPeer::Remove();
+}
+
+// ---- Long sleep: only the date moves on ----
+
+/// The library notices the sleep within a second. Nothing may open before that.
+TEST_P(DevicesOnEachEngine, StayClosedIfTheComputerSleepsWhileTheUserJoins) {
+    for (const char* operation : {"join_conf", isNmx ? "joinRoom" : "JoinRoom"}) {
+        SCOPED_TRACE(operation);
+        const sim::Conference conf = world.AddConference({.engine = GetParam()});
+        world.DelayNext(operation, 300ms);
+        world.ClearCalls();
+        qvo_conf_join_by_confid(conf.Id().c_str(), "", &kAllOpen);
+        sim::Settle();
+        const size_t opened = world.Calls(isNmx ? "muteLocalVideo" : "pushLocalVideo").size();
+        sim::Clock::MoveDate(30min);
+        sim::Clock::Advance(400ms);
+        sim::Settle();
+        const auto calls = world.Calls(isNmx ? "muteLocalVideo" : "pushLocalVideo");
+        for (size_t i = opened; i < calls.size(); ++i) EXPECT_EQ(calls[i].args[0], isNmx ? "1" : "0");
+        sim::Clock::Advance(2s);
+        EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+        EXPECT_FALSE(MayFilm());
+        Leave();
+    }
+}
+
+TEST_P(DevicesOnEachEngine, OpenIfTheUserClicksAfterSleep) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1, .isOpenSpk = 1});
+    sim::Clock::MoveDate(30min);
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    for (int second = 0; second < 3; ++second) {
+        sim::Settle();
+        sim::Clock::Advance(1s);
+    }
+    EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+    EXPECT_FALSE(MayFilm()) << "the user has not opened the camera since";
+}
+
+// ---- Phone calls ----
+
+/// The user speaks in the audience of a webinar and takes a phone call while the library rejoins.
+TEST_P(DevicesOnEachEngine, SpeakerInTheAudienceIsNotHeardOnThePhoneAfterABreak) {
+    sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    SpeakInTheAudience(webinar);
+    ASSERT_TRUE(OwnVoice::IsHeardIn(webinar));
+    world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 4s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OutcomesAfter(2s);
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    for (int second = 0; second < 10; ++second) OutcomesAfter(1s);
+    EXPECT_FALSE(OwnVoice::IsHeardIn(webinar));
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_TRUE(OwnVoice::IsHeardIn(webinar));
+}
+
+TEST_P(DevicesOnEachEngine, MicrophoneOpensOnThePhoneOnlyWhenTheUserUnmutes) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenSpk = 1});
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr()->SetStatusWhenDisconnectAudio(1, 1);
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+    EXPECT_FALSE(OwnVoice::IsHeardIn(conf)) << "the user has only connected the sound";
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+    EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_FALSE(OwnVoice::IsHeardIn(conf)) << "the user has muted the microphone again";
+}
+
+// ---- What the user hides ----
+
+TEST_P(DevicesOnEachEngine, CameraIsShownAsClosedIfItDoesNotFollowTheApplicationsPictures) {
+    if (isNmx) GTEST_SKIP() << "this engine keeps the camera open meanwhile";
+    const sim::Conference conf = Enter(GetParam(), kAllOpen);
+    EXPECT_EQ(qvo_media_set_external_capture(1), 0);
+    AllHeard();
+    world.RefuseNext("SetVideoDevice", 5);
+    EXPECT_EQ(qvo_media_set_external_capture(0), 0);
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0"));
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0u);
+}
+
+}  // namespace
