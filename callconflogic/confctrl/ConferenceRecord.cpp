@@ -6,8 +6,7 @@
 
 void ConferenceBase::StartLocalRecord() {
     LOG(Info) << "start";
-    m_engine.setRecordPath(LocalRecorder::GetRecordFilePath());
-    LocalRecorder::StartLocalRecord();
+    LocalRecorder::StartLocalRecord(m_engine.setRecordPath);
 }
 
 void ConferenceBase::StopLocalRecord(RecordStopReason reason) {

@@ -128,31 +128,37 @@ void HandleFirstRemoteVideo(const std::string& userId, uint32_t width) {
 }
 
 /// Drops reports of an echo that is not bad enough. After a report has passed, it also drops further ones
-/// about the same participant for some time.
+/// about the same participant for some time. Several of the engine's threads may report an echo.
 class EchoFilter {
 public:
     bool Passes(const SRTCAudioEchoDetectInfo& echo) {
-        const NmxSettings& settings = NmxSettings::Get();
         const std::string_view userId = copying::TextOf(echo.userId);
         if (userId.empty()) {
             TRACE_ENGINE_EVENT("Invalid userid: length is 0.");
             return false;
         }
-        const uint64_t now = VESK_GetSysRunTimeEx();
-        const uint64_t interval =
-            static_cast<uint64_t>(std::max(0, settings.echoNotifyInterval.load())) * 1000;
-        if (m_lastTime && now - *m_lastTime < interval && VESK_StriCmp(userId, m_lastUserId) == 0)
-            return false;
-        if (echo.acceptability > settings.echoAcceptability) {
-            TRACE_ENGINE_EVENT("Threshold not reached: %f", static_cast<double>(echo.acceptability));
-            return false;
-        }
-        m_lastTime = now;
-        m_lastUserId = userId;
-        return true;
+        const bool isBad = echo.acceptability <= NmxSettings::Get().echoAcceptability;
+        if (!IsNews(userId, isBad)) return false;
+        if (!isBad) TRACE_ENGINE_EVENT("Threshold not reached: %f", static_cast<double>(echo.acceptability));
+        return isBad;
     }
 
 private:
+    bool IsNews(std::string_view userId, bool isBad) {
+        const uint64_t interval =
+            static_cast<uint64_t>(std::max(0, NmxSettings::Get().echoNotifyInterval.load())) * 1000;
+        const std::lock_guard lock(m_mutex);
+        const uint64_t now = VESK_GetSysRunTimeEx();
+        if (m_lastTime && now - *m_lastTime < interval && VESK_StriCmp(userId, m_lastUserId) == 0)
+            return false;
+        if (isBad) {
+            m_lastTime = now;
+            m_lastUserId = userId;
+        }
+        return true;
+    }
+
+    std::mutex m_mutex;
     std::optional<uint64_t> m_lastTime;
     std::string m_lastUserId;
 };
@@ -476,7 +482,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
         });
     }
 
-    EchoFilter m_echoFilter;  // used by the event of an echo alone
+    EchoFilter m_echoFilter;
 };
 
 class NMXInformalEventHandler final : public ISRTCInformalEventHandler {

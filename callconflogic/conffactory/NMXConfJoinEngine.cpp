@@ -80,10 +80,7 @@ void NMXConfJoin::PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
     const bool isEngineReady = NMXAdaptor::WaitNMXInit() == SDKERR_SUCCESS;
     NMXAdaptor::RtcSetLocalIp(HttpUtil::GetInstance().GetBasicInfo().localIpList);
     SetMediaParams(answer);
-    if (isEngineReady) {
-        tagQvoDeviceInfoNotify microphones{};
-        DeviceManager::GetInstance().GetMicDeviceList(&microphones);
-    }
+    if (isEngineReady) DeviceManager::GetInstance().ListSoundDevices();
     SetServices(answer);
 
     UtState& state = UtEventNotify::State();

@@ -64,10 +64,7 @@ void RTCConfJoin::PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
               << ", RTCAdaptor::RtcGetAppId() = " << RTCAdaptor::RtcGetAppId()
               << ", RTCAdaptor::RtcGetRtcUrl() = " << RTCAdaptor::RtcGetRtcUrl()
               << ", tlsParam.verifyMode = " << SipRegister::GetInstance().IsCaVerifyOn();
-    if (RTCAdaptor::RTCInit() == SDKERR_SUCCESS) {
-        tagQvoDeviceInfoNotify microphones{};
-        DeviceManager::GetInstance().GetMicDeviceList(&microphones);
-    }
+    if (RTCAdaptor::RTCInit() == SDKERR_SUCCESS) DeviceManager::GetInstance().ListSoundDevices();
     RTCAdaptor::RtcSetBackupIp(answer.mrcExternalIp, answer.mrcInternalIp);
 }
 

@@ -95,6 +95,9 @@ public:
     tagSDKERR GetMicDeviceList(tagQvoDeviceInfoNotify* devices);
     tagSDKERR GetSpeakerDeviceList(tagQvoDeviceInfoNotify* devices);
     tagSDKERR GetCameraDeviceList(tagQvoDeviceInfoNotify* devices);
+    /// Lists microphones and speakers, unless that has been done. It may take a second, so a join does it
+    /// before the user is heard and seen.
+    void ListSoundDevices();
     static std::string PrintDeviceList(const tagQvoDeviceInfoNotify& devices, uint32_t deviceType);
     tagSDKERR SetMicIndex(uint32_t index);
     tagSDKERR SetSpkIndex(uint32_t index);
@@ -108,6 +111,8 @@ public:
     int32_t CheckSoundDeviceType(const std::string& name, const std::string& devicePath, uint32_t deviceType);
     int32_t CheckUlxSoundDeviceType(const std::string& name, const std::string& devicePath,
                                     uint32_t deviceType);
+    /// The same as CheckSoundDeviceType, for a device about which the engine has been asked already.
+    int32_t TypeByName(const std::string& name, int32_t engineAnswer, uint32_t deviceType) const;
     // Words in the names of devices, separated by "|". The first list is about names of computers: if one
     // fits, the engine is not asked for the types of its devices.
     void SetAudioDeviceFilterList(const std::string& list);

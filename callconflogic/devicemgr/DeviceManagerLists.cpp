@@ -95,13 +95,19 @@ tagSDKERR DeviceManager::GetDeviceList(uint32_t deviceType, tagQvoDeviceInfoNoti
         // The words that tell the kinds may be newer than the list.
         if (deviceType != QVO_DEVICE_CAMERA) {
             devices->devices[i].soundDeviceType =
-                CheckSoundDeviceType(listed[i].name, listed[i].devicePath, deviceType);
+                TypeByName(listed[i].name, listed[i].ulxSoundDeviceType, deviceType);
         }
     }
     devices->deviceCount = count;
     devices->isClosed = deviceType == QVO_DEVICE_CAMERA ? !m_camDetail.IsSeen() : !detail.IsOpen();
     devices->curUsingIndex = detail.CurrentIndex();
     return SDKERR_SUCCESS;
+}
+
+void DeviceManager::ListSoundDevices() {
+    tagQvoDeviceInfoNotify devices{};
+    GetMicDeviceList(&devices);
+    GetSpeakerDeviceList(&devices);
 }
 
 std::string DeviceManager::PrintDeviceList(const tagQvoDeviceInfoNotify& devices, uint32_t deviceType) {
@@ -356,8 +362,12 @@ int32_t DeviceManager::CheckUlxSoundDeviceType(const std::string& name, const st
 
 int32_t DeviceManager::CheckSoundDeviceType(const std::string& name, const std::string& devicePath,
                                             uint32_t deviceType) {
+    return TypeByName(name, CheckUlxSoundDeviceType(name, devicePath, deviceType), deviceType);
+}
+
+int32_t DeviceManager::TypeByName(const std::string& name, int32_t engineAnswer, uint32_t deviceType) const {
     if (deviceType != QVO_DEVICE_MIC && deviceType != QVO_DEVICE_SPEAKER) return QVO_SOUND_DEVICE_NONE;
-    const int32_t engineAnswer = CheckUlxSoundDeviceType(name, devicePath, deviceType);
+    if (IsModelFiltered()) engineAnswer = QVO_SOUND_DEVICE_UNKNOWN;  // the filter may be newer
     constexpr int32_t kLastKnown = QVO_SOUND_DEVICE_UNKNOWN;
     if (engineAnswer == QVO_SOUND_DEVICE_BUILT_IN || engineAnswer > kLastKnown) return engineAnswer;
 

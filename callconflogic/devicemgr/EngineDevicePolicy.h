@@ -148,7 +148,7 @@ tagSDKERR EngineDevicePolicy<Adaptor>::GetDeviceListFromUlx(uint32_t deviceType,
         auto& manager = DeviceManager::GetInstance();
         device.ulxSoundDeviceType =
             manager.CheckUlxSoundDeviceType(device.name, device.devicePath, deviceType);
-        device.soundDeviceType = manager.CheckSoundDeviceType(device.name, device.devicePath, deviceType);
+        device.soundDeviceType = manager.TypeByName(device.name, device.ulxSoundDeviceType, deviceType);
         text += "name: " + device.name + ", index: " + std::to_string(device.index) +
                 ", pt: " + std::to_string(device.pt) +
                 ", connectType: " + std::to_string(device.connectType) +

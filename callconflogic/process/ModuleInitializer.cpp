@@ -128,7 +128,8 @@ int ModuleInitializer::StartLibraries(const tagQvoConfInitParam& initParam) {
         tell(&RTCAdaptor::RtcSetTerminalParam);
     }
     if (!GetSettings().isInitialised) {
-        LOG(Info) << "build at version: " << QVO_BUILD_ID;
+        LOG(Info) << "build at version: " << QVO_VERSION << ", " << QVO_BUILD_ID
+                  << ", time zone: " << PublicUtil::FormatTime(VESK_GetSystemTime(), "%Z %z");
         CallConfController::GetInstance();
         UtEventNotify::StartUtEvent("ut_index_init_call_failed");
     }

@@ -111,7 +111,7 @@ std::shared_ptr<const tagJoinConfFailedInfo> FailureOf(const tagQvoConflictConfI
 /// Reports the end of a conference that ended before the join was complete.
 void TellEndWhileJoining(int result, tagSDKERR code, const char* message,
                          const tagQvoConflictConfInfo* info) {
-    LOG(Info) << "OnConfEndedNotify";
+    LOG(Info) << "OnConfEndedNotify, result: " << code;
     ForgetJoinStatus();
     if (code == SERVER_BREAKOUT_CLOSES) {
         LOG(Info) << "breakoutConf is closing";
@@ -337,14 +337,14 @@ void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message, 
     } else {
         CopyText(end.confId, GetTold().lastMeeting.confId);
     }
+    tagSDKERR code = commonutil::CommonUtil::GetGlobalErrorCode(result);
+    LOG(Info) << "OnConfEndedNotify, confid: " << end.confId << ", result: " << code;
     if (!HasConfCallbacks()) return;
     if (!HasPrivateConfMgrCallbacks()) {
         LOG(Warn) << "OnConfEndedNotify needs both private objects of conference management";
         return;
     }
-    LOG(Info) << "OnConfEndedNotify start, confid: " << end.confId;
 
-    tagSDKERR code = commonutil::CommonUtil::GetGlobalErrorCode(result);
     TellP2PRecord(result, message);
     if (end.isP2PConf) UtEventNotify::AddUtEventNmxP2pConf(2, 0, code);
     if (code == kEngineLeftItself) code = SDKERR_ENGINE_LEFT_ROOM;

@@ -1,4 +1,10 @@
+#include "confctrl/NMXNotifyAdaptor.h"
+#include "confctrl/RTCNotifyAdaptor.h"
 #include "join/joining_user.h"
+#include "nmx_sdk/event_handler.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "rtc_sdk/event_handler.h"
+#include "rtc_sdk/records.h"
 #include "support/engines.h"
 
 namespace {
@@ -83,6 +89,24 @@ TEST_P(MissingMedia, EndsTheConferenceAfterTwoRejoins) {
                                                "OnJoinConfSuccess", "OnStartReconnectNotify 9",
                                                "OnReconnectSuccessNotify 8", "OnJoinConfSuccess",
                                                "OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
+}
+
+/// An engine that could not run for a while counts again as often as it has missed.
+TEST_P(MissingMedia, IsNotAssumedFromManyCountsAtOnce) {
+    world.AddConference({.id = "123", .engine = GetParam()});
+    Join("123");
+    for (int second = 0; second < 10; ++second) OutcomesAfter(1s);
+    const std::string room = OnLogic(&NMXAdaptor::RtcGetJoinRoomId);
+    const sorvik::rtc::SRTCPacketCountInfo packets{{}, 1234567};
+    for (int i = 0; i < 30; ++i) {
+        if (GetParam() == sim::MediaEngine::Nmx) {
+            GetNMXInformalEventHandler().onMediaRecvPacketCount(room.c_str(), packets.recvPacketCount);
+        } else {
+            GetRTCNotifyAdaptor().onMediaRecvPacketCount(&packets);
+        }
+    }
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Not(testing::Contains(testing::StartsWith("OnConfNoStream"))));
 }
 
 }  // namespace

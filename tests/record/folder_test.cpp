@@ -19,6 +19,12 @@ using testing::HasSubstr;
 using testing::MatchesRegex;
 using testing::Not;
 
+/// The folder of the next file, with a separator at the end.
+std::string FolderIn(const std::string& root, RecordFolder& folder) {
+    const fs::path file = folder.NextFile(root);
+    return file.empty() ? "" : file.parent_path() / "";
+}
+
 void Touch(const fs::path& path) {
     fs::create_directories(path.parent_path());
     std::ofstream(path) << "x";
@@ -28,14 +34,14 @@ TEST(RecordFolder, IsNamedAfterTheConferenceWithoutUnsafeCharacters) {
     const TempFolder root;
     RecordFolder folder;
     folder.SetConfInfo("../../etc: a\\b;\t<c>\n|d|?", "12/34");
-    const std::string path = folder.GetPath(root.Path());
+    const std::string path = FolderIn(root.Path(), folder);
     EXPECT_TRUE(fs::is_directory(path));
     EXPECT_EQ(fs::path(path).parent_path().parent_path(), root.Path());
     EXPECT_THAT(path, MatchesRegex(".*/[0-9]{8} [0-9]{2}\\.[0-9]{2}\\.[0-9]{2} \\.\\.\\.\\.etc abcd 1234/"));
     folder.SetConfInfo("renamed", "12/34");
-    EXPECT_EQ(folder.GetPath(root.Path()), path);  // the conference is the same
+    EXPECT_EQ(FolderIn(root.Path(), folder), path);  // the conference is the same
     folder.Clear();
-    EXPECT_THAT(folder.GetPath(root.Path()), HasSubstr("renamed"));
+    EXPECT_THAT(FolderIn(root.Path(), folder), HasSubstr("renamed"));
 }
 
 TEST(RecordFolder, IsNamedAfterTheLocalTime) {
@@ -45,7 +51,7 @@ TEST(RecordFolder, IsNamedAfterTheLocalTime) {
         setenv("TZ", zone, 1);
         RecordFolder folder;
         folder.SetConfInfo("a", "1");
-        return folder.GetPath(root.Path());
+        return FolderIn(root.Path(), folder);
     };
     EXPECT_NE(pathIn("UTC0"), pathIn("XYZ-9"));
 }
@@ -56,7 +62,7 @@ TEST(RecordFolder, ShortensALongSubject) {
     std::string subject = "x";
     for (int i = 0; i < 100; ++i) subject += "会";
     folder.SetConfInfo(subject, "1234");
-    const std::string path = folder.GetPath(root.Path());
+    const std::string path = FolderIn(root.Path(), folder);
     EXPECT_THAT(path, EndsWith("会 1234/"));
     EXPECT_GT(fs::path(path).parent_path().filename().string().size(), 250u);
     EXPECT_EQ(fs::status(path).permissions(), fs::perms::owner_all);
@@ -69,7 +75,7 @@ TEST(RecordFolder, ShortensTheSubjectInADeepFolder) {
     while (deep.size() < 300) deep += "/folder of a project";
     RecordFolder folder;
     folder.SetConfInfo(std::string(300, 's'), "1234");
-    const std::string path = folder.GetPath(deep);
+    const std::string path = FolderIn(deep, folder);
     EXPECT_THAT(path, EndsWith("s 1234/"));
     EXPECT_EQ(path.size(), 511u);
 }
@@ -78,7 +84,7 @@ TEST(RecordFolder, IsNotCreatedWithATooLongName) {
     const TempFolder root;
     RecordFolder folder;
     folder.SetConfInfo("!", std::string(300, '1'));
-    EXPECT_EQ(folder.GetPath(root.Path()), "");
+    EXPECT_EQ(FolderIn(root.Path(), folder), "");
     const auto events = sim::UserTracks("ut_event_sdk_special_charstr_in_makedir_fail");
     ASSERT_EQ(events.size(), 1u);
     EXPECT_THAT(events[0].args, HasSubstr("\"specialChar\":\"!\""));
@@ -91,7 +97,7 @@ TEST(RecordFolder, IsNeverAFolderThatAnotherAccountCreated) {
     const auto pathOf = [&](const char* subject) {
         RecordFolder folder;
         folder.SetConfInfo(subject, "1");
-        return fs::path(folder.GetPath(root.Path())).parent_path();
+        return fs::path(FolderIn(root.Path(), folder)).parent_path();
     };
     const fs::path path = pathOf("Plans");
     EXPECT_EQ(pathOf("Plans"), path) << "the folder belongs to the user";
@@ -110,11 +116,11 @@ TEST(RecordFolder, NeverReusesTheNameOfAFile) {
     const TempFolder root;
     RecordFolder folder;
     folder.SetConfInfo("a", "1");
-    const std::string path = folder.GetPath(root.Path());
-    Touch(path + "meeting_1.tmp");  // left by a crash
-    Touch(path + "meeting_2.mp4");
-    EXPECT_EQ(folder.NextFile(root.Path()), path + "meeting_3");
+    const std::string path = FolderIn(root.Path(), folder);
+    Touch(path + "meeting_2.tmp");  // left by a crash
+    Touch(path + "meeting_3.mp4");
     EXPECT_EQ(folder.NextFile(root.Path()), path + "meeting_4");
+    EXPECT_EQ(folder.NextFile(root.Path()), path + "meeting_5");
     const TempFolder other;
     EXPECT_THAT(folder.NextFile(other.Path()), EndsWith("/meeting_1"))
         << "the application has changed the path";

@@ -166,10 +166,11 @@ TEST(RecordedVideo, IsTheLargeOrTheSpeakersOrTheUsers) {
     EXPECT_EQ(pick(views), "anna");
 
     const RecordedView recorded{anna, false};
-    EXPECT_TRUE(RtcRecorderPolicy::NeedRecordRtcSvcFrame(recorded, "anna", 640, 360));
-    EXPECT_FALSE(RtcRecorderPolicy::NeedRecordRtcSvcFrame(recorded, "anna", 320, 180));
-    EXPECT_FALSE(RtcRecorderPolicy::NeedRecordRtcSvcFrame(recorded, "bert", 640, 360));
-    EXPECT_TRUE(RtcRecorderPolicy::NeedRecordRtcSvcFrame(recorded, "0", 320, 180));
+    SizeFilter sizes;
+    EXPECT_TRUE(RtcRecorderPolicy::NeedRecordRtcSvcFrame(recorded, "anna", 640, 360, sizes));
+    EXPECT_FALSE(RtcRecorderPolicy::NeedRecordRtcSvcFrame(recorded, "anna", 320, 180, sizes));
+    EXPECT_FALSE(RtcRecorderPolicy::NeedRecordRtcSvcFrame(recorded, "bert", 640, 360, sizes));
+    EXPECT_TRUE(RtcRecorderPolicy::NeedRecordRtcSvcFrame(recorded, "0", 320, 180, sizes));
 }
 
 TEST(RecordedVideo, IsNotShownWithoutAWindow) {

@@ -1,5 +1,8 @@
+#include <fcntl.h>
 #include <gmock/gmock.h>
 #include <sys/resource.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -96,6 +99,16 @@ struct Conference : RecordContext {
     std::string folder;
 };
 
+}  // namespace
+
+/// Takes the place of the system's function.
+extern "C" int mkdir(const char* path, mode_t mode) noexcept {
+    Conference::DiskIsSilent().wait(true);
+    return static_cast<int>(syscall(SYS_mkdirat, AT_FDCWD, path, mode));
+}
+
+namespace {
+
 class Recorder : public testing::Test {
 protected:
     Recorder() {
@@ -117,7 +130,9 @@ protected:
     }
 
     static void OnLogic(auto body) { RunOnLogic("test", body); }
-    static void Start() { OnLogic(&LocalRecorder::StartLocalRecord); }
+    static void Start() {
+        OnLogic([] { LocalRecorder::StartLocalRecord(); });
+    }
     static void Stop(RecordStopReason reason = RECORD_STOP_BY_USER) {
         OnLogic([=] { LocalRecorder::StopLocalRecord(reason); });
         Settle();
@@ -139,10 +154,13 @@ protected:
         return {SRTCVideoFrame::kI420, width, height, picture.View().y, 0, width, height};
     }
     /// Delivers a picture of one brightness, as the engine does.
-    static void See(const char* rtcUserId, uint8_t luma) {
+    static void See(const char* rtcUserId, uint8_t luma, uint32_t streamWidth = 640,
+                    uint32_t streamHeight = 360) {
         I420Picture picture(640, 360);
         YuvUtil::YuvClear(picture.View(), {luma, 128, 128});
-        const SRTCVideoFrame frame = FrameOf(picture);
+        SRTCVideoFrame frame = FrameOf(picture);
+        frame.streamWidth = streamWidth;
+        frame.streamHeight = streamHeight;
         LocalRecorder::NMXRawDataRenderVideoFrameOutputCallback(rtcUserId, &frame);
     }
     static void SeeUser(uint8_t luma) {
@@ -329,6 +347,41 @@ TEST_F(Recorder, KeepsItsLayoutUntilTheNextRecording) {
     EXPECT_EQ(Mp4File(Recording(2)).pictures.back().width, 1280u);
 }
 
+/// While the network is poor, pictures may come in another size than the one asked for.
+TEST_F(Recorder, TakesPicturesOfAnotherSizeUnlessTheRightOneComes) {
+    m_conf.views.major = {kAnna, "anna", 1280, 720, true};
+    const std::vector<tagRecordWndInfo> windows{{0, kAnna, 0, 0}};
+    for (const uint32_t layoutMode : {0, 1}) {
+        const tagRecordLayoutInfo layout{layoutMode, 2};
+        OnLogic([&] { LocalRecorder::UpdateLocalRecordLayout(&layout, windows); });
+        Start();
+        Pass(1200, [] { See("anna", 200); });
+        Pass(1200, [] {
+            See("anna", 100, 1280, 720);
+            See("anna", 200);
+        });
+        Stop();
+        const Mp4File file(Recording(1 + static_cast<int>(layoutMode)));
+        const auto lumaAt = [&](double time) {
+            const auto picture = std::ranges::find_if(
+                file.pictures, [=](const auto& candidate) { return candidate.time > time; });
+            return picture == file.pictures.end() ? 0 : picture->LumaAt(640, 360);
+        };
+        EXPECT_NEAR(lumaAt(0.9), 200, 8) << layoutMode;
+        EXPECT_NEAR(lumaAt(2.1), 100, 8) << layoutMode;
+    }
+}
+
+TEST_F(Recorder, ShowsASharedWindowOfOddSize) {
+    m_conf.isSharing = true;
+    std::vector<uint8_t> white(801 * 601 * 4, 255);
+    const tagOkoRecordBitmap bitmap{1, white.data(), 801, 601, 0, 200};
+    Start();
+    Pass(600, [&] { LocalRecorder::DataRecordCallback(0, &bitmap); });
+    Stop();
+    EXPECT_GT(Mp4File(Recording(1)).pictures.back().LumaAt(640, 360), 220);
+}
+
 /// A shared page is not sent again until it changes.
 TEST_F(Recorder, KeepsASharedPageWhenTheLayoutChanges) {
     m_conf.views.normal = {{kAnna, {kAnna, "anna", 640, 360, true}}};
@@ -432,11 +485,9 @@ TEST_F(Recorder, EndsWhenItsFolderCannotBeCreated) {
 
 TEST_F(Recorder, EndsWhenItsFileCannotBeOpened) {
     Start();
-    OnLogic([] {
-        const fs::path folder = fs::path(LocalRecorder::GetRecordFilePath()).parent_path();
-        fs::remove_all(folder);
-        std::ofstream{folder};
-    });
+    const fs::path folder = fs::directory_iterator(m_folder.Path() + "/records")->path();
+    fs::remove_all(folder);
+    std::ofstream{folder};
     Hear(20);
     Settle();
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_FILE_ERROR));
@@ -505,6 +556,18 @@ TEST_F(Recorder, DoesNotWaitForASilentDisk) {
     OnLogic([] {});  // would wait for ever if the logic thread waited for the disk
     Conference::DiskIsSilent() = false;
     Conference::DiskIsSilent().notify_all();
+    Stop();
+    EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
+
+    Conference::DiskIsSilent() = true;
+    OnLogic(&LocalRecorder::ClearConfRecordDirectory);
+    Start();
+    Settle();
+    EXPECT_EQ(m_conf.stops.back(), LOCAL_RECORD_STOP_FILE_ERROR);
+    Conference::DiskIsSilent() = false;
+    Conference::DiskIsSilent().notify_all();
+    Start();
+    Pass(300, [] {});
     Stop();
     EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
 }

@@ -9,6 +9,7 @@
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/room.h"
 #include "oko_confctrl/server_operations.h"
+#include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentStay.h"
 #include "people/SortedContainer.h"
@@ -68,7 +69,9 @@ static uint64_t g_totalPacketCount = 0;
 
 uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
     RejoinState& rejoinState = CurrentRejoin();
+    const uint64_t now = VESK_GetSysRunTimeEx();
     if (std::exchange(g_totalPacketCount, totalPacketCount) != totalPacketCount && totalPacketCount != 0) {
+        m_lastCountTime = now;
         m_noStreamTimes = 0;
         rejoinState.noStreamCount = 0;
         // Media may have been missing since before a rejoin.
@@ -80,6 +83,10 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
         }
         return 0;
     }
+    // An engine that could not run for a while brings all missed counts at once. They stand for no time.
+    constexpr uint64_t kShortestMs = kSecondsPerCount * 1000 / 2;
+    if (now - m_lastCountTime < kShortestMs) return GetNoStreamSeconds();
+    m_lastCountTime = now;
     ++m_noStreamTimes;
     rejoinState.areMediaMissing = true;
     const uint32_t seconds = GetNoStreamSeconds();

@@ -42,4 +42,5 @@ private:
     std::set<std::string> m_pendingStreams;
     std::set<uint32_t> m_missingStreams;  // did not arrive in the last measurement, by userId
     uint32_t m_noStreamTimes = 0;
+    uint64_t m_lastCountTime = 0;  // run time, in ms
 };

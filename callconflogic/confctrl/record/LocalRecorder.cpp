@@ -299,7 +299,7 @@ private:
 
 // ---- The recording ----
 
-void LocalRecorder::StartLocalRecord() {
+void LocalRecorder::StartLocalRecord(void (*tellEngine)(const std::string& folder)) {
     LOG(Info) << "start";
     if (!IsStatusAllowed({LOCAL_RECORD_STATUS_INIT, LOCAL_RECORD_STATUS_END}, "StartLocalRecord")) return;
     Recorder& recorder = Recorder::Get();
@@ -308,6 +308,7 @@ void LocalRecorder::StartLocalRecord() {
     recorder.failedStep.clear();
     const std::string file = recorder.conf.folder.NextFile(recorder.recordPath);
     if (!file.empty()) {
+        if (tellEngine) tellEngine(fs::path(file).parent_path() / "");
         RecordSession::Params params = MakeParams(file);
         const bool useSelfVideoEncode = params.file.writer.useSelfVideoEncode;
         if (useSelfVideoEncode) {
@@ -502,10 +503,6 @@ void LocalRecorder::UpdateLocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* l
 }
 
 // ---- Folders ----
-
-std::string LocalRecorder::GetRecordFilePath() {
-    return Recorder::Get().conf.folder.GetPath(Recorder::Get().recordPath);
-}
 
 void LocalRecorder::ClearConfRecordDirectory() {
     Recorder::Get().conf.folder.Clear();

@@ -56,8 +56,9 @@ class LocalRecorder {
 public:
     // ---- The recording ----
     /// The file is opened with the first sound that arrives. A call that the status does not allow is logged
-    /// and has no effect.
-    static void StartLocalRecord();
+    /// and has no effect. Before the recording begins, `tellEngine` gets its folder, with a separator at the
+    /// end.
+    static void StartLocalRecord(void (*tellEngine)(const std::string& folder) = nullptr);
     /// Returns at once; the file is completed in the background.
     static void StopLocalRecord(RecordStopReason reason);
     static void PauseLocalRecord();
@@ -89,8 +90,6 @@ public:
                                         std::span<const QVOSDK::tagRecordWndInfo> windows);
 
     // ---- Folders ----
-    /// The conference's folder, with a separator at the end. It is created if it is missing.
-    static std::string GetRecordFilePath();
     /// The next recording begins a new folder.
     static void ClearConfRecordDirectory();
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "confctrl/record/RecordLayoutPolicy.h"
+#include "confctrl/record/RecordPolicy.h"
 #include "confctrl/record/YuvUtil.h"
 
 /// The source of the pictures for a cell.
@@ -44,6 +45,7 @@ public:
 
     const RecordCellContent content;
     const LayoutRect rect;
+    SizeFilter sizes;
 
 private:
     struct NewPicture {

@@ -9,6 +9,7 @@
 #include "qvo/sdk/recording.h"
 #include "telemetry/UtEventNotify.h"
 #include "telemetry/UtState.h"
+#include "util/AskDisk.h"
 #include "util/CopyBeginning.h"
 #include "util/Log.h"
 #include "util/Path.h"
@@ -37,29 +38,31 @@ void RecordFolder::SetConfInfo(const std::string& subject, const std::string& co
     m_confInfoTime = VESK_GetSystemTime();
 }
 
-std::string RecordFolder::GetPath(const std::string& root) {
-    if (root.empty()) {
-        LOG(Error) << "record path is empty";
-        m_error = ENOENT;
+std::string RecordFolder::NextFile(const std::string& root) {
+    // Longer than usual, because without an answer nothing is recorded.
+    constexpr std::chrono::seconds kLimit{2};
+    struct Answer {
+        RecordFolder folder;
+        std::string file;
+    };
+    // The disk's thread works on a copy, because it may still run when this function has returned.
+    const auto find = [folder = *this, root]() mutable {
+        std::string file = folder.FindNextFile(root);
+        return Answer{std::move(folder), std::move(file)};
+    };
+    std::optional<Answer> answer = AskDisk(find, &RunOnNewThread, kLimit);
+    if (!answer) {
+        LOG(Error) << "the disk does not answer";
+        m_error = ETIMEDOUT;
         return {};
     }
-    if (m_name.empty()) {
-        m_name = MakeFolder(root, m_subject);
-        if (m_name.empty()) {
-            ReportFolderNameSpecialChars();
-            m_name = MakeFolder(root, "");
-            UtEventNotify::State().hasSubject = 0;
-        }
-        if (m_name.empty()) return {};
-    }
-    const std::string path = std::filesystem::path(root) / m_name / "";
-    if (path::MakeFolder(path, kFolderMode)) return path;  // the folder may have been removed since
-    m_error = VESK_GetLastErr();
-    LOG(Error) << "create RecordPath failed; errno: " << m_error;
-    return {};
+    if (m_hasSubject && !answer->folder.m_hasSubject) ReportFolderNameSpecialChars();
+    *this = std::move(answer->folder);
+    UtEventNotify::State().hasSubject = m_hasSubject;
+    return std::move(answer->file);
 }
 
-std::string RecordFolder::NextFile(const std::string& root) {
+std::string RecordFolder::FindNextFile(const std::string& root) {
     const std::string folder = GetPath(root);
     if (folder.empty()) return {};
     if (std::exchange(m_root, root) != root) m_lastNumber = 0;
@@ -69,9 +72,29 @@ std::string RecordFolder::NextFile(const std::string& root) {
     }
 }
 
+std::string RecordFolder::GetPath(const std::string& root) {
+    if (root.empty()) {
+        LOG(Error) << "record path is empty";
+        m_error = ENOENT;
+        return {};
+    }
+    if (m_name.empty()) {
+        m_name = MakeFolder(root, m_subject);
+        m_hasSubject = !m_name.empty();
+        if (!m_hasSubject) m_name = MakeFolder(root, "");
+        if (m_name.empty()) return {};
+    }
+    const std::string path = std::filesystem::path(root) / m_name / "";
+    if (path::MakeFolder(path, kFolderMode)) return path;  // the folder may have been removed since
+    m_error = VESK_GetLastErr();
+    LOG(Error) << "create RecordPath failed; errno: " << m_error;
+    return {};
+}
+
 void RecordFolder::Clear() {
     m_name.clear();
     m_lastNumber = 0;
+    m_hasSubject = true;
     UtEventNotify::State().hasSubject = 1;
 }
 

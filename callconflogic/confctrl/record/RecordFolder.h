@@ -16,10 +16,8 @@ public:
     const std::string& GetSubject() const { return m_subject; }
     const std::string& GetConfId() const { return m_confId; }
 
-    /// The folder, with a separator at the end. It is created if it is missing. Empty if that fails; GetError
-    /// tells why.
-    std::string GetPath(const std::string& root);
-    /// The path of the next file, without its extension. There is no such file yet.
+    /// The path of the next file, without its extension. There is no such file yet. The folder is created if
+    /// it is missing. Empty if that fails, or if the disk does not answer; GetError tells why.
     std::string NextFile(const std::string& root);
     int GetError() const { return m_error; }
 
@@ -27,6 +25,8 @@ public:
     void Clear();
 
 private:
+    std::string FindNextFile(const std::string& root);
+    std::string GetPath(const std::string& root);
     std::string MakeFolder(const std::string& root, const std::string& subject);
     void ReportFolderNameSpecialChars() const;
 
@@ -34,7 +34,8 @@ private:
     std::string m_confId;
     uint64_t m_confInfoTime = 0;
     std::string m_name;
-    std::string m_root;  // of the last file
+    bool m_hasSubject = true;  // in its name
+    std::string m_root;        // of the last file
     uint32_t m_lastNumber = 0;
     int m_error = 0;
 };

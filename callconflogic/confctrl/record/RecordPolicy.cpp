@@ -4,6 +4,7 @@
 #include <atomic>
 #include <utility>
 
+#include "oko_os_adapter/vesk.h"
 #include "util/Log.h"
 
 namespace {
@@ -16,6 +17,15 @@ RecordView FindUser(const RecordViews& views, uint32_t userId) {
 }
 
 }  // namespace
+
+SizeFilter::SizeFilter() : m_lastRightTime(VESK_GetSysRunTimeEx()) {}
+
+bool SizeFilter::Takes(bool isRightSize) {
+    constexpr uint64_t kPatienceMs = 500;
+    const uint64_t now = VESK_GetSysRunTimeEx();
+    if (isRightSize) m_lastRightTime = now;
+    return isRightSize || now >= m_lastRightTime + kPatienceMs;
+}
 
 RecordedView RtcRecorderPolicy::GetRecordViewInfo(const RecordViews& views, uint32_t selfUserId,
                                                   const std::function<bool(uint32_t userId)>& isInConf) {
@@ -43,19 +53,20 @@ RecordedView RtcRecorderPolicy::GetRecordViewInfo(const RecordViews& views, uint
 }
 
 bool RtcRecorderPolicy::NeedRecordRtcSvcFrame(const RecordedView& recorded, const std::string& rtcUserId,
-                                              uint32_t streamWidth, uint32_t streamHeight) {
+                                              uint32_t streamWidth, uint32_t streamHeight,
+                                              SizeFilter& sizes) {
     if (recorded.isLocal) return false;
     if (rtcUserId == kActiveSpeaker) return true;
     const RecordView& view = recorded.view;
     if (view.pid != rtcUserId) return false;
-    if (view.width == streamWidth && view.height == streamHeight) return true;
 
+    const bool isRightSize = view.width == streamWidth && view.height == streamHeight;
     constexpr uint32_t kLogEvery = 300;
     static std::atomic<uint32_t> mismatches{0};
-    if (mismatches++ % kLogEvery == 0) {
+    if (!isRightSize && mismatches++ % kLogEvery == 0) {
         LOG(Warn) << "userId same,but frame ration, userId: " << rtcUserId
                   << "svcVideoViewInfo.width:" << view.width << "originWidth:" << streamWidth
                   << "svcVideoViewInfo.height:" << view.height << "originHeight:" << streamHeight;
     }
-    return false;
+    return sizes.Takes(isRightSize);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -31,6 +32,18 @@ struct RecordedView {
     bool isLocal = true;
 };
 
+/// Picks the pictures for one place in the recording by their size. A participant may send two sizes, for two
+/// windows. But if the network is poor, only another size than the one asked for may arrive. So other sizes
+/// are taken when none of the right one has come for half a second. Any thread.
+class SizeFilter {
+public:
+    SizeFilter();
+    bool Takes(bool isRightSize);
+
+private:
+    std::atomic<uint64_t> m_lastRightTime;  // run time, in ms
+};
+
 /// Picks the one video that a recording with a single picture shows.
 class RtcRecorderPolicy {
 public:
@@ -42,5 +55,5 @@ public:
                                           const std::function<bool(uint32_t userId)>& isInConf);
     /// Whether a remote picture is the one to record.
     static bool NeedRecordRtcSvcFrame(const RecordedView& recorded, const std::string& rtcUserId,
-                                      uint32_t streamWidth, uint32_t streamHeight);
+                                      uint32_t streamWidth, uint32_t streamHeight, SizeFilter& sizes);
 };

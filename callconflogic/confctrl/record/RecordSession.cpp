@@ -116,10 +116,6 @@ void RecordSession::OnSharedContent(const tagOkoRecordBitmap& bitmap, uint64_t u
         LOG_FREQUENT(Error) << "recorddat is null";
         return;
     }
-    if (bitmap.height % 2 != 0) {
-        LOG_FREQUENT(Error) << "uiBmpHeight error";
-        return;
-    }
     {
         const std::lock_guard lock(m_dropMutex);
         if (m_dataConfDropper.IsNeedDrop(m_memoryThrottle.GetRule())) return;

@@ -97,8 +97,8 @@ RecordCells RecordSinglePolicy::FindCaptureCells(const RecordScene& scene) {
 
 RecordCells RecordSinglePolicy::FindUserCells(const RecordScene& scene, const std::string& rtcUserId,
                                               uint32_t streamWidth, uint32_t streamHeight) {
-    if (scene.isSharing ||
-        !RtcRecorderPolicy::NeedRecordRtcSvcFrame(scene.recorded, rtcUserId, streamWidth, streamHeight)) {
+    if (scene.isSharing || !RtcRecorderPolicy::NeedRecordRtcSvcFrame(scene.recorded, rtcUserId, streamWidth,
+                                                                     streamHeight, m_sizes)) {
         return {};
     }
     return UseCellFor({.pId = rtcUserId});
@@ -192,11 +192,14 @@ RecordCells RecordMultiPolicy::FindCaptureCells(const RecordScene&) {
 
 RecordCells RecordMultiPolicy::FindUserCells(const RecordScene&, const std::string& rtcUserId,
                                              uint32_t streamWidth, uint32_t streamHeight) {
-    return Select(GetCells(), [&](const auto& content) {
-        return !content.isLocalUser && content.pId == rtcUserId &&
-               (rtcUserId == RtcRecorderPolicy::kActiveSpeaker ||
-                (content.originWidth == streamWidth && content.originHeight == streamHeight));
+    RecordCells cells = Select(
+        GetCells(), [&](const auto& content) { return !content.isLocalUser && content.pId == rtcUserId; });
+    if (rtcUserId == RtcRecorderPolicy::kActiveSpeaker) return cells;
+    std::erase_if(cells, [&](const auto& cell) {
+        const RecordCellContent& content = cell->content;
+        return !cell->sizes.Takes(content.originWidth == streamWidth && content.originHeight == streamHeight);
     });
+    return cells;
 }
 
 RecordCells RecordMultiPolicy::FindShareCells(const RecordScene& scene) {

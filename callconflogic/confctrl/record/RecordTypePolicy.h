@@ -91,6 +91,7 @@ public:
 private:
     RecordCells UseCellFor(RecordCellContent content);
 
+    SizeFilter m_sizes;
     std::mutex m_mutex;
     std::shared_ptr<RecordCell> m_cell;
 };
