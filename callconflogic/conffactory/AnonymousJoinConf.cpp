@@ -9,9 +9,11 @@
 #include "conffactory/LateAnswers.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/OfflineJoinTemplate.h"
+#include "conffactory/SipRegister.h"
 #include "dataconf/MediaTransMode.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/NoticeRecords.h"
+#include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/server_operations.h"
 #include "oko_os_adapter/vesk.h"
@@ -20,6 +22,7 @@
 #include "qvo/notifications.h"
 #include "qvo/sdk/meeting_info.h"
 #include "qvo_utils/private_manager.h"
+#include "qvo_utils/public_util.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
@@ -31,6 +34,7 @@ using qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
 
+constexpr uint32_t kHttpsPort = 443;
 constexpr uint32_t kMaxRedirects = 5;
 constexpr uint32_t kClientDelay = 1000;    // ms, in which the client may not know yet that a join has ended
 constexpr uint32_t kLongestLogin = 60000;  // ms, in which the client may still finish a login given up
@@ -73,7 +77,7 @@ int AnonymousJoinConf::AskForAuthorisation(const tagQvoAnonymousConfInfo& info) 
     m_request = WipedRecord(info);
     m_random = {};
     m_isVerifyCodeRoute = false;
-    SetServerParams(info);
+    SetServerParams(*m_request);
     if (const std::optional<int> result = StartBesideOfflineJoin(info)) return *result;
 
     WipedRecord<tagQvoAnonymousAuthRequest> request;
@@ -96,7 +100,21 @@ const char* AnonymousJoinConf::ClientTypeText(uint32_t clientType) {
     return clientType == 0 ? "ZimTel_PC" : clientType == 2 || clientType == 3 ? "ZimTel_Mobile" : "";
 }
 
-void AnonymousJoinConf::SetServerParams(const tagQvoAnonymousConfInfo& info) {
+/// The account's login knows it, also after a logout. Before the first login the installation does.
+std::string AnonymousJoinConf::OwnServer() {
+    const std::vector<SipSiteInfo>& sites = SipRegister::GetInstance().GetSiteList().siteInfo;
+    const auto site = std::ranges::min_element(sites, {}, &SipSiteInfo::priority);
+    if (site != sites.end() && !site->confUri.empty()) return site->confUri;
+    return commonutil::PublicUtil::GetUrlFromCommonConfig("qvo_domain");
+}
+
+void AnonymousJoinConf::SetServerParams(tagQvoAnonymousConfInfo& info) {
+    if (!*info.serverUrl) {
+        const auto [host, port] = StringHelper::ParseIpAndPort(OwnServer());
+        CopyText(info.serverUrl, host);
+        info.serverPort = port;
+    }
+    if (!info.serverPort) info.serverPort = kHttpsPort;
     tagCONFCTRL_S_SERVER_INFO server{};
     CopyText(server.server_addr, info.serverUrl);
     server.server_port = static_cast<uint16_t>(info.serverPort);

@@ -32,6 +32,9 @@ public:
     /// user's data.
     void SetInitParamString(const std::string& folder) { m_dataFolder = folder; }
 
+    /// The service's own address, for requests that name no server. Empty if it is not known.
+    static std::string OwnServer();
+
     // ---- Starting. After a result other than 0, no outcome is reported ----
     int AnonymousEnterConfWithConfid(const tagQvoAnonymousConfInfo& info);
     int LoginAnonymousQuickJoinConf(const tagQvoAnonymousConfInfo& info);
@@ -91,7 +94,7 @@ private:
     void LogOutAnonymously();
 
     static const char* ClientTypeText(uint32_t clientType);
-    static void SetServerParams(const tagQvoAnonymousConfInfo& info);
+    static void SetServerParams(tagQvoAnonymousConfInfo& info);
     int AskForAuthorisation(const tagQvoAnonymousConfInfo& info);
     void SearchAgain();
     std::string UuidKey() const;

@@ -1,5 +1,7 @@
 #include "util/EngineCommon.h"
 
+#include <algorithm>
+
 #include "oko_commonlib/crypt.h"
 #include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"
@@ -34,10 +36,27 @@ Json::Value JoinAddressLists(std::initializer_list<std::string> lists) {
     return all;
 }
 
+namespace {
+
+/// Whether all names in this domain belong to one company, unlike those in "com" or "com.cn".
+bool IsOwnedByOne(std::string_view domain) {
+    constexpr std::string_view kShared[] = {"ac", "co", "com", "edu", "gov", "net", "org"};
+    constexpr size_t kCountryCode = 2;
+    const size_t dot = domain.find('.');
+    if (dot == std::string_view::npos) return false;
+    const bool isInCountry = domain.size() - dot - 1 == kCountryCode;
+    return !isInCountry || std::ranges::count(kShared, domain.substr(0, dot)) == 0;
+}
+
+}  // namespace
+
 std::string OwnDomainSuffix(std::source_location where) {
     const std::string domain = commonutil::PublicUtil::GetUrlFromCommonConfig("qvo_domain");
     const size_t suffix = domain.find(".sor");
     if (suffix != std::string::npos) return domain.substr(suffix);
     LOG_AT(where, Warn) << "pos == npos; qvo_domain: [" << domain << "]";
-    return domain;  // the domain of a company's own service
+    // A company's own service: its media relays have other names in the same domain.
+    const size_t dot = domain.find('.');
+    const bool hasParent = dot != std::string::npos && IsOwnedByOne(std::string_view(domain).substr(dot + 1));
+    return hasParent ? domain.substr(dot) : domain;
 }

@@ -29,7 +29,7 @@ std::optional<SecretText> DecryptPassword(std::string_view stored);
 /// Returns one list of all addresses. In each text, ";" separates the addresses.
 Json::Value JoinAddressLists(std::initializer_list<std::string> lists);
 
-/// Returns the service's domain, or only its end if the domain belongs to the library's maker. Returns an
+/// Returns how the names of the service's media servers end, as their certificates show them. Returns an
 /// empty text if no domain is configured.
 std::string OwnDomainSuffix(std::source_location where = std::source_location::current());
 

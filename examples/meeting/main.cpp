@@ -22,6 +22,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <future>
 #include <map>
 #include <mutex>
 #include <set>
@@ -108,6 +109,14 @@ std::string Explain(tagSDKERR code) {
     }
 }
 
+/// Hosts may record, and participants to whom a host has given the permission.
+bool MayRecord() {
+    qvoconflogic::IConfState& state = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
+    const QVOSDK::tagConfRole role = state.GetSelfRole();
+    return role == QVOSDK::CONF_ROLE_CHAIRMAN || role == QVOSDK::CONF_ROLE_COHOST ||
+           state.GetSelfHasLocalRecordPermission();
+}
+
 /// Receives what the library reports. The library calls these methods on its own thread, one at a time, and
 /// waits for each of them. So they only print or store something, and return. A record is valid until the
 /// method returns.
@@ -135,6 +144,11 @@ public:
     }
     void OnJoinConfFailed(tagSDKERR code, const char*, const QVOSDK::tagJoinConfFailedInfo*) override {
         Happened("outcome", "You could not join: " + Explain(code));
+    }
+    /// The audience of some webinars gets a live stream instead of sound and pictures. A client that cannot
+    /// play it joins the conference itself.
+    void OnLiveWebinarAudienceInfo(const QVOSDK::tagLiveWebinarInfo* info) override {
+        if (info->isLiveWebinarAudience) qvo_conf_3L_webinar_pull_stream(0);
     }
     void OnConfEndedNotify(tagSDKERR code, const char*, const QVOSDK::tagConfEndInfo*) override {
         Happened("left", "You have left: " + Explain(code));
@@ -213,6 +227,10 @@ public:
         Happened("recorded", isWhole ? "The recording is complete" : "The recording has ended by itself");
     }
 
+    /// The library goes on recording when the user loses the right to record.
+    void OnSelfHasLocalRecordPermissionChanged(unsigned int, unsigned int) override { FollowRightToRecord(); }
+    void OnSelfRoleChanged(unsigned int) override { FollowRightToRecord(); }
+
     // ---- For the main thread ----
 
     /// A program with a user interface would do the next step when the report comes, instead of waiting for
@@ -242,6 +260,10 @@ private:
         bool hasHandUp;
     };
 
+    void FollowRightToRecord() {
+        if (MayRecord()) return Happened("may record");
+        qvo_conf_end_local_record();
+    }
     void Say(const std::string& text) const {
         const Seconds time = std::chrono::steady_clock::now() - m_start;
         std::printf("%5.1f s  %s\n", time.count(), text.c_str());
@@ -310,15 +332,43 @@ bool WatchWhoSpeaks() {
     return IsAccepted("Watching", Control().GeneralWatch(&videos));
 }
 
+/// The conference has to be on the first media engine.
+bool Record(Client& client) {
+    if (!MayRecord()) {
+        if (!IsAccepted("Asking to record", qvo_conf_request_local_record_permission())) return false;
+        LetUserRecord(client.ConfId());
+        if (!client.WaitFor("may record")) return false;
+    }
+    return IsAccepted("Recording", qvo_conf_start_local_record());
+}
+
+/// The servers of data conferences expect a sign of life. Elsewhere it has no effect.
+class Heartbeat {
+public:
+    ~Heartbeat() {
+        m_end.set_value();
+        m_thread.join();
+    }
+
+private:
+    std::promise<void> m_end;
+    std::thread m_thread{[end = m_end.get_future()] {
+        do {
+            qvo_conf_data_heartbeat();
+        } while (end.wait_for(std::chrono::seconds(30)) == std::future_status::timeout);
+    }};
+};
+
 /// What the user does in the conference. Returns true if all of it was confirmed.
 bool Meet(Client& client, const Options& options) {
     const Seconds step = std::max(options.time - options.breakTime, Seconds(0)) / 4;
     const Others others(client.ConfId(), options.time);
+    const Heartbeat heartbeat;
 
-    bool isWhole = IsAccepted("Opening the camera", qvo_media_set_video_switch(1));
+    bool isWhole = client.WaitFor("met somebody");  // the list of participants also brings the user's role
+    isWhole &= IsAccepted("Opening the camera", qvo_media_set_video_switch(1));
     isWhole &= WatchWhoSpeaks();
-    const bool isRecorded =
-        IsAccepted("Recording", qvo_conf_start_local_record());  // not possible on engine 5
+    const bool isRecorded = options.mediaEngine == 1 && Record(client);
     std::this_thread::sleep_for(step);
 
     isWhole &= client.WaitFor("sharing possible") &&
@@ -339,7 +389,7 @@ bool Meet(Client& client, const Options& options) {
         isWhole &=
             IsAccepted("Ending the recording", qvo_conf_end_local_record()) && client.WaitFor("recorded");
     }
-    return isWhole && client.WaitFor("met somebody") && client.Has("camera open");
+    return isWhole && client.Has("camera open");
 }
 
 int main(int argc, char** argv) {
@@ -358,6 +408,10 @@ int main(int argc, char** argv) {
     }
     IsAccepted("The language", qvo_conf_set_local_language("en-us"));
     IsAccepted("The microphone", Control().SetDevicePermission(QVOSDK::DEVICE_PERMISSION_MICROPHONE));
+    tagQvoSupportCapability capabilities{};  // the servers offer nothing else
+    capabilities.isSupportWaitingRoom = capabilities.isSupportGuestWaiting = 1;
+    capabilities.isSupportClientLocalRecording = capabilities.isSupportRequestLocalRecordAbility = 1;
+    IsAccepted("What this client can do", qvo_conf_set_client_capability(&capabilities));
     const std::string recordings = options.folder + "/recordings";
     std::filesystem::create_directories(recordings);
     IsAccepted("The folder for recordings", qvo_set_local_record_path(recordings.c_str()));

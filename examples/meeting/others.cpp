@@ -1,6 +1,10 @@
 #include "meeting/others.h"
 
+#include <oko_confctrl/operations.h>
+#include <oko_confctrl/request_records.h>
 #include <sim/world.h>
+
+#include <algorithm>
 
 void AddConference(const std::string& id, const std::string& password, uint32_t mediaEngine) {
     const auto engine = static_cast<sim::MediaEngine>(mediaEngine);
@@ -8,6 +12,18 @@ void AddConference(const std::string& id, const std::string& password, uint32_t 
     sim::Conference conference =
         sim::World::Get().AddConference({.id = id, .password = password, .engine = engine});
     conference.Join(sim::Person{.name = "Anna", .role = sim::Role::Host, .hasCameraOpen = true});
+}
+
+void LetUserRecord(const std::string& confId) {
+    const sim::Conference conference = sim::World::Get().Find(confId);
+    tagCONFCTRL_S_ANSWER_REQUEST_PARAM answer{};
+    answer.isAccept = 1;
+    conference.User().Id().copy(answer.participantId, sizeof answer.participantId - 1);
+    for (const sim::Participant& participant : conference.Participants()) {
+        const bool isHost =
+            participant.Get(&tagCONFCTRL_S_PARTICIPANT::role) == static_cast<int32_t>(sim::Role::Host);
+        if (isHost) (void)oko_confctrl_answer_local_record_permission_request(participant.Handle(), answer);
+    }
 }
 
 static void Meet(sim::Conference conference, std::chrono::duration<double> time) {

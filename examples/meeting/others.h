@@ -22,5 +22,8 @@ private:
     std::thread m_thread;
 };
 
+/// The host allows the user to record.
+void LetUserRecord(const std::string& confId);
+
 /// Breaks the connection for this long.
 void BreakNetwork(std::chrono::duration<double> time);

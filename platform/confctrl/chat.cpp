@@ -33,15 +33,13 @@ bool IsReceiver(const Member& member, const std::vector<tagCONFCTRL_S_CHAT_RECEI
            });
 }
 
-/// Stores a message in the chat, with this participant as its sender.
+/// Stores a message in the chat. Its sender is whom the message names.
 const Message& Store(Scene& at, const Message& message) {
     Message stored = message;
     stored.sendTime = VESK_GetSystemTime();
     stored.sequence = at.conf.chat.size() + 1;
     stored.receivers = nullptr;
     stored.receiverSize = 0;
-    Put(stored.senderUuid, at.me.record.userUuid);
-    Put(stored.senderName, at.me.record.name);
     Put(stored.groupId, ChatGroupId(at.conf));
     if (!*stored.messageId) Put(stored.messageId, "message-" + std::to_string(stored.sequence));
     return at.conf.chat.emplace_back(stored);
@@ -54,7 +52,7 @@ tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO LatestMessage(const Meeting& conf) {
     return info;
 }
 
-/// Sends a message to all participants, or only to the receivers that it names.
+/// Sends a message to all participants, or a private one only to its receivers.
 void SendMessage(Scene& at, const Message& message,
                  const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>& receivers) {
     Store(at, message);
@@ -95,6 +93,8 @@ void sim::Announce(const Participant& host, const std::string& text) {
     Scene at{world, *me->meeting, *me};
     Message message{};
     Put(message.content, text);
+    Put(message.senderUuid, me->record.userUuid);
+    Put(message.senderName, me->record.name);
     Store(at, message);
     for (const auto& [handle, member] : at.conf.members) {
         const bool isInsideOrWaiting = member->place == Place::Inside || member->place == Place::Waiting;
@@ -105,8 +105,9 @@ void sim::Announce(const Participant& host, const std::string& text) {
 
 int oko_confctrl_send_chat_message(uint32_t confHandle, tagCONFCTRL_S_CHAT_MESSAGE* given) {
     const Message message = given ? *given : Message{};
-    const auto receivers =
+    auto receivers =
         Entries(static_cast<const tagCONFCTRL_S_CHAT_RECEIVER*>(message.receivers), message.receiverSize);
+    if (!message.isPrivate) receivers.clear();
     std::free(message.receivers);
     std::free(given);
     return Request("send_chat_message", confHandle, message)

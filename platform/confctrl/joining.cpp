@@ -184,7 +184,8 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
                             .isMuted = !param.isOpenMic,
                             .hasCameraOpen = param.cameraState == 1,
                             .isGuest = world.Account() == sim::kGuest,
-                            .number = world.Account()},
+                            .number = world.Account(),
+                            .capabilities = UserCapabilities()},
                            outcome.handle);
         me->record.isInterpreter = conf->lastUser.isInterpreter;  // the user still has this task
         me->record.hasConfirm = conf->lastUser.hasConfirm;

@@ -128,7 +128,36 @@ tagCONFCTRL_S_DETECT_RESULT Measure(Access& world, uint32_t sn, const char* addr
     return result;
 }
 
+constexpr char kAlwaysSupported[] = "12,24,37,42";  // no client tells these
+
+/// The numbers by which lists of participants name what a client supports.
+std::string ListOf(const tagCONFCTRL_S_CLIENT_CAPABILITY& told) {
+    const std::pair<uint32_t, const char*> kNumbers[] = {
+        {told.isSupportCohosts, "1"},
+        {told.isSupportInviteSharing, "2"},
+        {told.isSupportWaitingRoom, "4"},
+        {told.isSupportPrivateChat, "7"},
+        {told.isSupportClientLocalRecording, "8"},
+        {told.isSupportInviteTurnOnMicrophone, "10"},
+        {told.isSupportInviteOpenCamera, "11"},
+        {told.isSupportRequestAnnotation, "14"},
+        {told.isSupportWaitingRoomChat, "17"},
+        {told.isSupportConfIM, "23"},
+        {told.isSupportModifyCustomInfoInConf, "40"},
+    };
+    std::string list = kAlwaysSupported;
+    for (const auto& [isSupported, number] : kNumbers) {
+        if (isSupported) list += "," + std::string(number);
+    }
+    return list;
+}
+
 }  // namespace
+
+std::string& UserCapabilities() {
+    static auto& capabilities = *new std::string(kAlwaysSupported);
+    return capabilities;
+}
 
 void ConnectLinks() {
     sim::AddView(Links::Get());
@@ -227,6 +256,9 @@ int oko_confctrl_set_yel_server(const char* address, uint32_t) {
     return RecordCall("set_yel_server", address);
 }
 int oko_confctrl_set_anonymous_server_params(const tagCONFCTRL_S_SERVER_INFO& server) {
+    if (!*server.server_addr || !server.server_port) {
+        sim::ReportMisuse("oko_confctrl_set_anonymous_server_params without a server");
+    }
     return RecordCall("set_anonymous_server_params", server);
 }
 int oko_confctrl_http_set_proxy(const tagCONFCTRL_S_HTTP_PROXY_PARAM& proxy) {
@@ -236,7 +268,10 @@ int oko_confctrl_enable_chip_encrypt(uint32_t enable) {
     return RecordCall("enable_chip_encrypt", enable);
 }
 int oko_confctrl_set_client_capability(const tagCONFCTRL_S_CLIENT_CAPABILITY& capability) {
-    return RecordCall("set_client_capability", capability);
+    if (const int refusal = RecordCall("set_client_capability", capability)) return refusal;
+    sim::Access world;
+    UserCapabilities() = ListOf(capability);
+    return 0;
 }
 /// The controller sends every message back.
 int oko_confctrl_send_msg_to_controller(const char* message) {

@@ -14,6 +14,10 @@ namespace confctrl {
 /// From now on, the links follow the state of the network.
 void ConnectLinks();
 
+/// What the user's client has told that it supports, as lists of participants show it. Access the world
+/// before.
+std::string& UserCapabilities();
+
 /// Whether this is the password of the host, or of the members of a webinar who are not in its audience.
 bool IsMembersPassword(const sim::Meeting& conf, std::string_view password);
 /// Finds a conference that can be joined with this password or random text. Returns 0, or the reason for a

@@ -27,6 +27,15 @@ uint32_t Engine::setRtcUrl(const char* url) {
     return 0;
 }
 
+uint32_t Engine::setCaVerify(bool verify, const char* caCertPath, const char* crlPaths,
+                             const char* domainSuffix) {
+    if (const uint32_t refusal = Note("setCaVerify", verify, caCertPath, crlPaths, domainSuffix))
+        return refusal;
+    const std::lock_guard lock(m_connectionMutex);
+    m_domainSuffix = verify ? Text(domainSuffix) : "";
+    return 0;
+}
+
 /// Only these of the named settings have an effect here.
 uint32_t Engine::setParameters(const char* json) {
     if (const uint32_t refusal = Note("setParameters", json)) return refusal;
@@ -56,9 +65,13 @@ std::string Engine::GetUrl() {
 
 void Engine::JoinOver(const std::string& relay, media::JoinRequest request, const sim::Fate& fate) {
     request.relay = AddressOf(relay);
-    const bool isReachable = IsReachable(relay) && IsReachable(request.relay);
+    bool isReachable = IsReachable(relay) && IsReachable(request.relay);
     {
         const std::lock_guard lock(m_connectionMutex);
+        // A relay shows a certificate for its name, also if it is asked by its address.
+        if (isReachable) {
+            isReachable = std::string_view(media::FindServer(relay)->relay).ends_with(m_domainSuffix);
+        }
         if (isReachable) {
             m_usualServer = request.mediaServer = media::FindServer(relay)->address;
         } else if (m_isDetecting) {

@@ -48,6 +48,8 @@ public:
 
     // ---- The connection to the media servers (network.cpp) ----
     uint32_t setRtcUrl(const char* url) override;
+    uint32_t setCaVerify(bool verify, const char* caCertPath, const char* crlPaths,
+                         const char* domainSuffix) override;
     uint32_t setMediaTransMode(const char* mode, uint32_t setType) override;
     uint32_t switchMediaNet(const SRTCMediaNetParam* param) override;
     uint32_t startMrcDetect() override;
@@ -225,8 +227,9 @@ private:
     };
     std::mutex m_connectionMutex;  // guards the following fields
     std::string m_url;
-    std::string m_preferredIp;  // of the addresses that the relay's name stands for
-    std::string m_usualServer;  // for media that do not use the accelerated network
+    std::string m_domainSuffix;  // of the certificates; empty: any
+    std::string m_preferredIp;   // of the addresses that the relay's name stands for
+    std::string m_usualServer;   // for media that do not use the accelerated network
     bool m_isDetecting = false;
     std::map<std::string, WaitingJoin> m_waiting;  // joins that wait for a relay, by requestSn
     std::optional<uint64_t> m_voiceStart;          // when the voiceprint that is being recorded began

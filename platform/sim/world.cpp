@@ -139,6 +139,8 @@ void Participant::Write(const std::string& text) {
     using Message = tagCONFCTRL_S_CHAT_MESSAGE;
     auto* message = static_cast<Message*>(std::calloc(1, sizeof(Message)));
     confctrl::Put(message->content, text);
+    confctrl::Put(message->senderUuid, Record().userUuid);
+    confctrl::Put(message->senderName, Record().name);
     oko_confctrl_send_chat_message(m_handle, message);
 }
 

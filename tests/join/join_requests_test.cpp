@@ -394,7 +394,6 @@ TEST_F(JoiningUser, PrivateMessageReachesOnlyItsReceiver) {
     CopyText(receiver.userUuid, ben.Record().userUuid);
     tagSendChatMessageInfo message{};
     CopyText(message.content, "hello");
-    message.isPrivate = 1;
     message.receiverSize = 1;
     message.receivers = &receiver;
     EXPECT_EQ(Control().SendChatMessage(&message), SDKERR_SUCCESS);

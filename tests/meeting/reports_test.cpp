@@ -9,6 +9,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "meeting/user.h"
 #include "oko_cfg.h"
+#include "oko_confctrl/chat_records.h"
 #include "oko_confctrl/operations.h"
 #include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
@@ -24,6 +25,7 @@
 #include "sim/notices.h"
 #include "support/engines.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -121,6 +123,25 @@ TEST_F(Reports, NotificationFunctionGetsEachSpeakerChangeOnce) {
     levels = 0;
     EXPECT_EQ(reportsAfter([&] { conf.User().Speak(); }), 1);
     EXPECT_EQ(levels, 1);
+}
+
+TEST_F(Reports, MessagesOfTheUserNameTheirSender) {
+    const auto expectSender = [](const std::string& uuid) {
+        QVOSDK::tagSendChatMessageInfo message{};
+        CopyText(message.content, "Good morning");
+        qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl()->SendChatMessage(&message);
+        const auto sent = sim::World::Get().LastCall("send_chat_message")->As<tagCONFCTRL_S_CHAT_MESSAGE>();
+        EXPECT_STREQ(sent.senderName, "Olivia");
+        EXPECT_EQ(sent.senderUuid, uuid);
+    };
+    user.Join(conf);
+    User::Wait();
+    expectSender(conf.User().Record().userUuid);
+    qvo_conf_leave_conf();
+    User::Wait();
+    user.Join(sim::World::Get().AddConference({.hasWaitingRoom = true}));
+    User::Wait();
+    expectSender("user-1");  // in the waiting room, only the login has named the user
 }
 
 TEST_F(Reports, FailedShareIsNotReportedAsStarted) {

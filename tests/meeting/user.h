@@ -24,6 +24,9 @@ public:
         param.rtc_engine_enabled = hasRtcEngine;
         m_logs.Path().copy(param.log_path, sizeof param.log_path - 1);
         EXPECT_EQ(qvo_set_init_param(&param), SDKERR_SUCCESS);
+        const tagQvoSupportCapability capabilities{
+            .isSupportCohosts = 1, .isSupportWaitingRoom = 1, .isSupportPrivateChat = 1};
+        EXPECT_EQ(qvo_conf_set_client_capability(&capabilities), SDKERR_SUCCESS);
         sim::AddSettler([] { MsgMainThreadMgr::GetInstance().WaitUntilIdle(); });
         sim::Clock::TakeOver();
         m_login.LogIn();

@@ -79,7 +79,10 @@ TEST_F(EngineSettings, VerifyServersInTheCompanysOwnDomain) {
         const char* domain;
         const char* suffix;
     } kCases[] = {{"meeting.sorvik.example", ".sorvik.example"},
-                  {"conf.company.example", "conf.company.example"}};
+                  {"conf.company.example", ".company.example"},
+                  {"company.example", "company.example"},
+                  {"meeting.company.com.cn", ".company.com.cn"},
+                  {"company.com.cn", "company.com.cn"}};
     for (const auto& [domain, suffix] : kCases) {
         sim::ServiceConfig config = sim::GetServiceConfig();
         config.urls["qvo_domain"] = domain;

@@ -111,7 +111,6 @@ TEST_F(JoinRequests, ChatMessageIsSentWithItsReceivers) {
     QVOSDK::tagChatReceiverInfo receivers[] = {{"u1", "Anna"}, {"u2", "Ben"}};
     QVOSDK::tagSendChatMessageInfo message{};
     strcpy(message.content, "hello");
-    message.isPrivate = 2;
     message.messageType = static_cast<QVOSDK::tagChatMessageType>(3);
     message.receiverSize = 2;
     message.receivers = receivers;
@@ -121,7 +120,7 @@ TEST_F(JoinRequests, ChatMessageIsSentWithItsReceivers) {
     const auto record = sent->As<tagCONFCTRL_S_CHAT_MESSAGE>();
     EXPECT_STREQ(record.content, "hello");
     EXPECT_EQ(record.receiverSize, 2u);
-    EXPECT_EQ(record.isPrivate, 0u);
+    EXPECT_EQ(record.isPrivate, 1u);
     EXPECT_EQ(record.messageType, 0u);
 }
 

@@ -16,6 +16,7 @@
 #include "qvo/sdk/mgr_records.h"
 #include "sim/confctrl.h"
 #include "sim/login.h"
+#include "sim/service_config.h"
 #include "sipreg/client.h"
 #include "util/Copy.h"
 
@@ -83,6 +84,31 @@ TEST_F(Guest, JoinsAndIsLoggedOutAfterLeaving) {
     }
     EXPECT_EQ(JoinQuickly("1"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_F(Guest, AsksTheOwnServiceIfNoServerIsNamed) {
+    const auto join = [&](const char* domain) {
+        sim::ServiceConfig config = sim::GetServiceConfig();
+        config.urls["qvo_domain"] = domain;
+        sim::SetServiceConfig(config);
+        tagQvoAnonymousConfInfo info{};
+        CopyText(info.confId, "1");
+        const int result = qvo_conf_anonymous_enter_conf_with_confid(&info);
+        Outcomes();
+        qvo_conf_leave_conf();
+        Outcomes();
+        return result;
+    };
+    const auto asked = [&] {
+        const auto server = world.LastCall("set_anonymous_server_params")->As<tagCONFCTRL_S_SERVER_INFO>();
+        return server.server_addr + (":" + std::to_string(server.server_port));
+    };
+    EXPECT_EQ(join(""), SDKERR_INVALID_ARGUMENT);
+    EXPECT_EQ(join("conf.company.example"), SDKERR_SUCCESS);
+    EXPECT_EQ(asked(), "conf.company.example:443");
+    LogIn();
+    EXPECT_EQ(join(""), SDKERR_SUCCESS);
+    EXPECT_EQ(asked(), "meeting.qvo.example:443");
 }
 
 /// The link is all that an invited guest has: it opens the conference without its password.

@@ -53,6 +53,7 @@ void Prepare(const auto& joinInfo, UtJoinType type, jointiming::Span span = join
 // ---- By the conference's id ----
 
 int ConfSDKInterfaceImpl::AnonymousEnterConfWithConfId(const tagQvoAnonymousConfInfo* info) {
+    if (!*info->serverUrl && AnonymousJoinConf::OwnServer().empty()) return SDKERR_INVALID_ARGUMENT;
     if (const tagSDKERR refusal = GetConfFactory()->PrepareForOwnJoin()) return refusal;
     LOG(Info) << "start";
     Prepare(*info, UT_JOIN_ANONYMOUS);

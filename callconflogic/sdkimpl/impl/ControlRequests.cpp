@@ -21,6 +21,7 @@
 #include "sdkimpl/WithConf.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/Copy.h"
+#include "util/EngineCommon.h"
 #include "util/LogValues.h"
 
 namespace {
@@ -31,6 +32,13 @@ ParticipantId PidOf(uint32_t userId) {
 
 Documents& Docs() {
     return GetConfFactory()->Subjects().documents;
+}
+
+/// The servers name the user in the first list of participants. Who still waits has only the login's id.
+std::string OwnUuidInConf() {
+    const ConfInfoRecord* conf = CurrentConf();
+    const bool isListed = conf && *conf->m_selfInfo.userUuid;
+    return isListed ? conf->m_selfInfo.userUuid : SipRegister::GetInstance().GetUserId();
 }
 
 /// Allocates zeroed items with calloc, because a lower library keeps and frees them. Returns null if `count`
@@ -199,9 +207,11 @@ int ConfSDKInterfaceImpl::SendChatMessage(const QVOSDK::tagSendChatMessageInfo* 
         auto* message = NewForLowerLibrary<tagCONFCTRL_S_CHAT_MESSAGE>(1);
         COPY_FIELDS(*message, *info, senderUuid, senderName, senderAliasCN, senderAliasEN, senderText1,
                     messageId, content, reserved1, groupId);
-        message->isPrivate = info->isPrivate == 1;
+        if (!*message->senderName) CopyText(message->senderName, OwnNameInConf());
+        if (!*message->senderUuid) CopyText(message->senderUuid, OwnUuidInConf());
         message->messageType = info->messageType <= QVOSDK::CHAT_MESSAGE_TYPE_2 ? +info->messageType : 0;
         message->receiverSize = info->receivers ? info->receiverSize : 0;
+        message->isPrivate = info->isPrivate == 1 || message->receiverSize > 0;
         message->receivers = NewForLowerLibrary<tagCONFCTRL_S_CHAT_RECEIVER>(message->receiverSize);
         for (uint32_t i = 0; i < message->receiverSize; ++i) {
             COPY_FIELDS(message->receivers[i], info->receivers[i], userUuid, name);

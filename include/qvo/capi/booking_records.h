@@ -117,7 +117,7 @@ typedef struct tagQvoModifyConfInfo {
     char confId[16];
     uint32_t reserved1;
     uint32_t reserved2;
-    uint32_t mediaType; /**< bits of a QvoConfMediaType */
+    uint32_t mediaType; /**< bits of a QvoConfMediaType, unlike `mediaType` in tagConfDetailInfo */
     char timeZone[32];  /**< a number of the service's list, such as "26" for UTC; empty: this computer's time
                            zone */
     char startTime[32]; /**< "2030-01-31 09:00:00", in UTC */

@@ -27,6 +27,8 @@ QVO_API int qvo_conf_deploy_data_dot_feq(void);
 
 /** Does not wait. */
 QVO_API int qvo_conf_set_terminal_type(const char* terminalType);
+/** Tells the conference servers which functions the application has. They offer the user nothing else. Call
+ * it after the start of the library and before the first join. */
 QVO_API int qvo_conf_set_client_capability(const tagQvoSupportCapability* capability);
 QVO_API int qvo_conf_set_user_setting_info(const tagQvoUserSettingParam* userSetting);
 /** Allows (1) or refuses (0) the upload of logs: for the user with `isUserConfig` 1, otherwise for the

@@ -19,7 +19,7 @@ typedef struct tagQvoUtilPublicParam {
     char accessSubtype[64]; /**< must not be empty; up to 15 characters */
 } tagQvoUtilPublicParam;
 
-/** What the application supports. The server offers nothing else to it. Each field is 0 or 1. */
+/** What the application supports: 1 for each function that it has. The server offers nothing else to it. */
 typedef struct tagQvoSupportCapability {
     uint32_t isSupportCohosts;
     uint32_t isSupportInviteSharing;

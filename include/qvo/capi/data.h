@@ -214,6 +214,8 @@ QVO_API int qvo_conf_data_get_membercount(unsigned int* count);
 /** Before the call, `count` is the number of records that fit into `members`; after it, the number of records
  * written. */
 QVO_API int qvo_conf_data_get_memberlist(tagQvoDataMemberInfo* members, unsigned int* count);
+/** Tells the servers of a data conference that the application is still there. Call it every 30 seconds
+ * during a conference. It has no effect where there is no data conference. */
 QVO_API int qvo_conf_data_heartbeat(void);
 QVO_API int qvo_conf_data_init_data_conf_params(const tagQvoMobileDataConfParams* params);
 QVO_API int qvo_conf_data_thread_info(const tagQvoDataConfThreadInfo* threadInfo);

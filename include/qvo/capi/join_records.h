@@ -100,8 +100,9 @@ typedef struct tagQvoRandomConfInfo {
 
 /** A join as a guest, without an account. */
 typedef struct tagQvoAnonymousConfInfo {
-    char serverUrl[256];
-    uint32_t serverPort;
+    char serverUrl[256]; /**< the service's host; empty: that of the login or, before the first one, of the
+                            installation. If none is known, SDKERR_INVALID_ARGUMENT is returned */
+    uint32_t serverPort; /**< 0: 443 */
     char confId[32];
     char confPwd[64]; /**< a password */
     char reservedText1[128];

@@ -41,12 +41,14 @@ QVO_API int qvo_device_hardware_info_changed(const tagVeskDeviceInfo* info);
  * this and the next two set how the device will be in it. All three return SDKERR_DEVICE_NOT_FOUND if the
  * computer has no such device to open. In the audience of a webinar, microphone and camera stay closed until
  * a host lets the user speak: SDKERR_MEDIA_PERMISSION_10. While the webinar is paused, the microphone stays
- * closed in any case: SDKERR_CONF_PAUSED. */
+ * closed in any case: SDKERR_CONF_PAUSED. Whether a host has forbidden it is not checked: open the microphone
+ * only if IConfState::GetConfIsAllowUnmute returns 1, or the user is a host or an interpreter. */
 QVO_API int qvo_media_set_mic_mute(unsigned int isMute, tagQvoMicOperatorType micOperatorType);
 /** Answered by OnSpeakerStateNotify. */
 QVO_API int qvo_media_set_speaker_switch(unsigned int isOpen);
 /** Opens (1) or closes (0) the camera. Answered by OnCameraStateNotify, unless nothing changes. Returns
- * SDKERR_MEDIA_NOT_READY if the user hides the room and the virtual background has failed. */
+ * SDKERR_MEDIA_NOT_READY if the user hides the room and the virtual background has failed. Whether a host has
+ * forbidden it is not checked: see IConfState::GetIsAllowOpenCamera. */
 QVO_API int qvo_media_set_video_switch(unsigned int isOpen);
 /** Changes to the other camera of a mobile device. */
 QVO_API int qvo_media_flip_camera(void);

@@ -60,7 +60,8 @@ QVO_API int qvo_conf_has_ai_conf_record_privilege(void);
  * participants by name only, except those whom the application watches with IConfCtrl::GeneralWatch.
  * Conferences on the second media engine cannot be recorded: SDKERR_CONF_KIND_UNSUPPORTED is returned. The
  * library does not check whether the user has the permission to record, and goes on recording if the
- * permission is taken away: that is up to the application. */
+ * permission is taken away: that is up to the application (docs/applications.md, "What the host forbids, and
+ * the application enforces"). */
 QVO_API int qvo_conf_start_local_record(void);
 /** Ends the recording. Answered by OnLocalRecordStopNotify if one runs. The film gets its name, which ends in
  * ".mp4", when it is complete: mostly a moment later. */

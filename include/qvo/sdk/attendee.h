@@ -92,7 +92,7 @@ struct tagAttendeeInfo {
     uint32_t isBroadcastedAuxPic;  ///< 1: all participants see what this one shares
     uint32_t isSharing;
     uint32_t isInviteShare;
-    int32_t cameraState;  ///< 0 closed, 1 or 2 open, 3 no camera
+    int32_t cameraState;  ///< 0 closed, 1 open, 2 joined without video, 3 no camera
     int32_t audioState;   ///< a tagAudioState
     tagInterpreterInfo interpreInfo;
 

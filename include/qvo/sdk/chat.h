@@ -19,17 +19,17 @@ struct tagChatReceiverInfo {
 };
 
 struct tagChatMessageInfo {
-    uint64_t sendTime;  ///< milliseconds since 1970, as in the records below
-    char senderUuid[129];
+    uint64_t sendTime;     ///< milliseconds since 1970, as in the records below
+    char senderUuid[129];  ///< in a message to send, an empty uuid or name means that of the user
     char senderName[256];
     char senderAliasCN[256];
     char senderAliasEN[256];
     char senderText1[256];
     char messageId[128];
-    uint32_t isPrivate;
+    uint32_t isPrivate;  ///< 1: only for the receivers. A message to send with receivers is always private
     char content[9001];
     uint32_t reserved1;
-    uint32_t receiverSize;  ///< how many participants receive a private message
+    uint32_t receiverSize;  ///< how many participants receive a private message; 0 sends to all
     tagChatReceiverInfo* receivers;
     uint64_t sequence;
     char groupId[128];

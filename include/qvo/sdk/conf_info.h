@@ -50,7 +50,7 @@ struct tagConfBaseInfo {
     int64_t utcEndTime;
     char chairmanPwd[64];  ///< a password
     char generalPwd[64];   ///< a password
-    uint32_t mediaType;    ///< 1: with video
+    uint32_t mediaType;    ///< 1: with video. Requests have a QvoConfMediaType instead, where 1 is sound only
     char confUuid[129];
     char scheduserName[256];
     char chairJoinUri[256];

@@ -136,8 +136,8 @@ struct tagVoteInfo {
 
 /// For users who watch a webinar as a live stream.
 struct tagLiveWebinarInfo {
-    uint32_t isLiveWebinarAudience;
-    char audienceText1[256];
+    uint32_t isLiveWebinarAudience;  ///< 1: no sound and no picture arrives, see OnLiveWebinarAudienceInfo
+    char audienceText1[256];         ///< the address of the stream
     char audienceText2[256];
     char audienceText3[256];
 };

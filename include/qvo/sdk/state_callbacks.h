@@ -33,6 +33,7 @@ public:
     virtual void OnSelfRoleChanged(unsigned int role) {}
     virtual void OnSelfHasCloudRecordPermissionChanged(unsigned int permission) {}
     virtual void OnSelfHasCloudLivePermissionChanged(unsigned int permission) {}
+    /// With 0, end a recording on this computer unless the user is a host: the library goes on recording.
     virtual void OnSelfHasLocalRecordPermissionChanged(unsigned int permission, unsigned int hostChanged) {}
     /// 0: no recording; 1: it runs; 2: it is paused.
     virtual void OnSelfLocalRecordStateChanged(unsigned int state) {}
@@ -110,6 +111,8 @@ public:
     virtual void OnConfDataGuardAudioEnableChanged(unsigned int isEnabled) {}
     virtual void OnConfDataGuardVideoEnableChanged(unsigned int isEnabled) {}
 
+    /// With `isLiveWebinarAudience` 1, the user hears and sees nothing until the application plays the stream
+    /// (`audienceText1`) or calls qvo_conf_3L_webinar_pull_stream(0), which joins the conference itself.
     virtual void OnLiveWebinarAudienceInfo(const tagLiveWebinarInfo* info) {}
     virtual void OnShareStateForLiveWebinarAudience(tagLiveWebinarShareInfo* info) {}
     virtual void OnConfOnlyAllowOpenCameraChanged(unsigned int isOnly) {}
