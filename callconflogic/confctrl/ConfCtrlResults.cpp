@@ -475,13 +475,9 @@ void ConfCtrlManager::HandlePreLeaveConfResult(const OkoMsgData& msg) {
 
 /// After a request to leave, the server sends no more lists of participants. If the user stays, the library
 /// subscribes to them again, and retries until that is accepted. Otherwise the list would never change again.
+/// This subscription is answered, and so it also tells whether the user is still in the conference.
 void ConfCtrlManager::SubscribeMembers() {
-    const uint32_t confHandle = Detail().confHandle;
-    // Without a list it is not certain that the user is in the conference. The answer tells.
-    const bool isBeforeFirstList = !Detail().m_hasRecvPartInfo;
-    m_membersAgain.After(isBeforeFirstList
-                             ? oko_confctrl_subscribe_conf_info(confHandle)
-                             : oko_confctrl_subscribe_by_msg(confHandle, 1, "ParticipantsNotify"));
+    m_membersAgain.After(oko_confctrl_subscribe_conf_info(Detail().confHandle));
 }
 
 // ---- Region control ----

@@ -463,8 +463,12 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     m_views.HandleConfModeTypeChange(shown);
     ReplayShareSound();
     const bool isFirstList = !std::exchange(detail.m_hasRecvPartInfo, 1);
-    if (*list.confUuid) CurrentRejoin().confUuids[list.confId] = list.confUuid;
-    if (wasUnconfirmed) DeviceManager::GetInstance().ReConfig();
+    RejoinState& reconnector = CurrentRejoin();
+    if (*list.confUuid) {
+        reconnector.confUuids[list.confId] = list.confUuid;
+        reconnector.isConfDoubtful = false;
+    }
+    if (wasUnconfirmed && !reconnector.IsConfUnconfirmed()) reconnector.HandleConfirmed();
     if (isFirstList) HandleFirstAttendeeListChanged();
     ShowMembers(shown);
     if (isFirstList) CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
@@ -504,14 +508,14 @@ void ConfMemberManager::ShowMembers(const ConfViews::People& shown) {
     m_views.ReplayCustomMultiPic();
 }
 
-/// The first list may not contain the user, so this waits for one that does. It does not wait in the
-/// audience, whose list comes later.
+/// The first list may not contain the user or confirm the conference, so this waits for one that does. It
+/// does not wait for the user in the audience, whose list comes later.
 bool ConfMemberManager::RestoreWishes() {
     ReopenDevicesOfSpeaker();
     const ConfInfoRecord& detail = Detail();
     const bool isSelfKnown =
         detail.m_selfInfo.userId != 0 || detail.confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
-    if (!detail.m_hasRecvPartInfo || !isSelfKnown) return false;
+    if (!detail.m_hasRecvPartInfo || !isSelfKnown || CurrentRejoin().IsConfUnconfirmed()) return false;
     if (!std::exchange(CurrentRejoin().isRestoreDue, false)) return false;
     CurrentRejoin().RestoreWishes();
     return true;

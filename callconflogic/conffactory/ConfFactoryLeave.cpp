@@ -573,7 +573,11 @@ const char* ConfFactory::PresentPassword(const ConfInfoRecord& conf) {
 }
 
 void ConfFactory::ReturnToWaitingRoom() {
-    if (m_confJoin) m_confJoin->GetConfJoinContext().joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    if (m_confJoin) {
+        ConfJoinContext::JoinResult& joinResult = m_confJoin->GetConfJoinContext().joinResult;
+        joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+        m_stay->reconnector.NoteWaiting(joinResult.startTime);
+    }
     // The user is let in again with this password. The one of the join may have changed, or may belong to a
     // role that the user has handed on.
     const ConfInfoRecord* conf = m_conf ? &m_conf->GetConfDetail() : nullptr;

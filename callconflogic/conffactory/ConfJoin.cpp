@@ -201,7 +201,9 @@ bool ConfJoin::IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     if (givenUp.IsRepeated(msg) && confHandle != joinHandle) {
         LOG(Warn) << "the answer to an earlier join, once more";
-        if (m_isAnswerDue && !joinHandle) TakeLater(confHandle, *answer);
+        const std::string& confId = m_confJoinContext.confJoinParam.confId;
+        const bool isWanted = !confId.empty() && GivenUpJoins::NamesConf(*answer, confId);
+        if (m_isAnswerDue && !joinHandle && isWanted) TakeLater(confHandle, *answer);
         return false;
     }
     // An answer with this join's handle belongs to this join, whatever id the conference has in it.
@@ -383,7 +385,8 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
     // A user who comes from a breakout conference may have to wait here, and leaves through the conference
     // object, which needs the new handle.
     if (IConference* conf = GetConfFactory()->GetConfObject()) conf->GetConfDetail().confHandle = confHandle;
-    const bool hasWaited = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING;
+    const QVOSDK::tagJoinStatusType statusBefore = m_confJoinContext.joinResult.joinStatus;
+    const bool hasWaited = statusBefore == QVOSDK::JOIN_STATUS_GUEST_WAITING;
     UpdateJoinContext(joinResult);
     if (hasWaited && joinResult.joinStatus != QVOSDK::JOIN_STATUS_GUEST_WAITING) {
         oko_confctrl_subscribe_pre_conf_info(confHandle, 0);
@@ -404,11 +407,13 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
     // closed while the user waits, and before the user sends anything to a conference that may be the next
     // one.
     const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
-    const bool isUnconfirmed = ConfReconnector::GetInst().confUuids.contains(joinResult.confId);
-    if ((joinParam.isReconnectJoin || joinParam.joinType) &&
-        (IsWaitingToEnter(joinResult.joinStatus) || isUnconfirmed)) {
+    const bool hasComeBack = joinParam.isReconnectJoin || joinParam.joinType;
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    if (statusBefore == QVOSDK::JOIN_STATUS_NONE)
+        reconnector.isConfDoubtful = hasComeBack && joinParam.joinType != kJoinBreakout;
+    const bool isUnconfirmed = reconnector.confUuids.contains(joinResult.confId);
+    if (hasComeBack && (IsWaitingToEnter(joinResult.joinStatus) || isUnconfirmed))
         EngineOf(m_confServerType).silence();
-    }
     switch (joinResult.joinStatus) {
         case QVOSDK::JOIN_STATUS_AUDIENCE_WAITING:
             WaitForConf(joinResult);
@@ -422,7 +427,7 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
         default:
             break;
     }
-    ConfReconnector::GetInst().HandleEntry();
+    reconnector.HandleEntry(joinResult.startTime);
     JoinOutcome::GetInstance().AwaitAnswer();  // the answer of the media room
     IConference* conf = ProvideConf();
     return conf ? EnterConf(*conf, joinResult) : FailRoomJoin(SDKERR_FAILED, "no conference object");
@@ -436,7 +441,8 @@ void ConfJoin::QueryConfInfo(const char* confId) {
 }
 
 void ConfJoin::UpdateJoinContext(const tagQvoSignatureInfo& joinResult) {
-    COPY_FIELDS(m_confJoinContext.joinResult, joinResult, joinStatus, confId, selfUserId, hasVideo, role);
+    COPY_FIELDS(m_confJoinContext.joinResult, joinResult, joinStatus, confId, startTime, selfUserId, hasVideo,
+                role);
 }
 
 /// Returns the present conference object, or a new one.

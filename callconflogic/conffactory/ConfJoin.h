@@ -53,6 +53,7 @@ struct ConfJoinContext {
     struct JoinResult {
         QVOSDK::tagJoinStatusType joinStatus = QVOSDK::JOIN_STATUS_NONE;
         std::string confId;
+        std::string startTime;  ///< of the conference
         std::string selfUserId;
         uint32_t hasVideo = 0;
         uint32_t role = 0;
@@ -203,6 +204,7 @@ private:
     // The user was let in from the waiting room before the join was answered.
     std::optional<tagCONFCTRL_S_WAITING_JOIN_CONF> m_earlyLetIn;
     uint32_t m_unansweredTries = 0;  // see TryToEnter
+    bool m_isKeptOut = false;        // by the last answer to it
     // Because of TryToEnter, the servers may list the waiting user once more, with another id. These are the
     // earlier ids, which a host may still let in.
     std::set<std::string> m_earlierUserIds;

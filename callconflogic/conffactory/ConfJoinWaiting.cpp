@@ -1,5 +1,6 @@
 // The time in which the user waits for the host, for a webinar to begin, or in the waiting room.
 
+#include <algorithm>
 #include <utility>
 
 #include "confctrl/CallConfController.h"
@@ -49,6 +50,7 @@ void ConfJoin::HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResul
 /// There is no conference object while the user waits, also if the user comes from a breakout conference.
 void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
     GetConfFactory()->DestroyConfObject();
+    ConfReconnector::GetInst().NoteWaiting(joinResult.startTime);
     ConfReconnector::GetInst().GiveUpShare();  // a rejoin may also end in the waiting room
     SubscribeWhileWaiting();
     tagQvoWaitingRoomInfo waitingRoomInfo{};
@@ -217,10 +219,16 @@ void ConfJoin::TryToEnter() {
 }
 
 /// Returns true if the answer to TryToEnter lets the user in. If a host has let the user in since, the
-/// library has joined once more, and the first answer that lets the user in counts.
+/// library has joined once more, and the first answer that lets the user in counts. If the servers keep the
+/// user out twice, they do not list the user as waiting any more.
 bool ConfJoin::TakeAnswerToTry(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer) {
     m_nextTry.Stop();
+    constexpr uint32_t kReasons[] = {SDKERR_SERVER_CONF_LOCKED, SDKERR_SERVER_CONF_FULL,
+                                     SDKERR_SERVER_AUDIENCE_FULL, SDKERR_SERVER_REMOVED_BY_HOST};
     const bool isAccepted = msg.param2 == SDKERR_SUCCESS && answer;
+    const bool isKeptOut = std::ranges::count(kReasons, msg.param2) != 0;
+    const bool wasKeptOut = std::exchange(m_isKeptOut, isKeptOut);
+    if (isAccepted) ConfReconnector::GetInst().isConfDoubtful = true;
     if (isAccepted && answer->joinStatus != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
         m_unansweredTries = 0;
         if (!m_isAnswerDue) Enter(true);
@@ -231,9 +239,9 @@ bool ConfJoin::TakeAnswerToTry(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNAT
     LOG(Info) << "the user still waits: " << msg.param2;
     if (m_isAnswerDue) return false;
     std::string& selfUserId = m_confJoinContext.joinResult.selfUserId;
-    if (msg.param2 == SDKERR_SERVER_NO_SUCH_CONF) {
+    if (msg.param2 == SDKERR_SERVER_NO_SUCH_CONF || (isKeptOut && wasKeptOut)) {
         EndWaiting(msg.param2);
-    } else if (msg.param2 == SDKERR_TIMEOUT) {
+    } else if (msg.param2 == SDKERR_TIMEOUT || isKeptOut) {
         TryToEnterLater();
     } else if (isAccepted && selfUserId != answer->selfUserId) {  // the servers list the user anew
         m_earlierUserIds.insert(std::exchange(selfUserId, answer->selfUserId));

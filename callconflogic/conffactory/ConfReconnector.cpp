@@ -63,6 +63,7 @@ ConfReconnector& ConfReconnector::GetInst() {
 ConfReconnector::ConfReconnector(StayWishes& wishes)
     : m_wishes(wishes),
       m_everySecond("ConfReconnector::EverySecond", [this] { EverySecond(); }),
+      m_silence("ConfReconnector::HandleLongSilence", [this] { HandleLongSilence(); }),
       m_rejoinDelayTimer("ConfReconnector::ConfReconnector",
                          [this] {
                              LOG(Info) << "delayed rejoinType: " << m_delayedType;
@@ -74,6 +75,7 @@ ConfReconnector::ConfReconnector(StayWishes& wishes)
 
 void ConfReconnector::Close() {
     StopLooking();
+    m_silence.Stop();
     m_rejoinDelayTimer.Stop();
     m_roomRejoinTimer.Stop();
     m_messages.Close();
@@ -303,8 +305,12 @@ void ConfReconnector::UpdateRejoinParam() {
 }
 
 void ConfReconnector::NoteInside() {
+    constexpr uint32_t kLongestSilence = 2000;  // ms, of which the application is not told
     LookForSleep();
-    m_dueRejoin.reset();  // this join has brought what was due
+    m_isSilenceTold = false;
+    if (IsConfUnconfirmed()) m_silence.Start(kLongestSilence);
+    if (GetConfFactory()->GetConfObject()) m_awaitedStart.reset();  // the user does not wait any more
+    m_dueRejoin.reset();                                            // this join has brought what was due
     m_lastConfHandle = 0;
     m_refusal = 0;
     // The connection has broken during the join, when there was no conference yet that could be rejoined.
@@ -505,16 +511,43 @@ void ConfReconnector::ReportLeave(int32_t leaveMode, int32_t result) const {
     UtEventNotify::AddUtEventLeaveConf(rejoinParam.confId, leaveMode, rejoinParam.confServerType, result);
 }
 
-/// The user was only in the waiting room, and is inside after a rejoin although no host has let the user in.
-/// This is probably the next conference with the same id, where the user does not expect to be seen and
-/// heard.
-void ConfReconnector::HandleEntry() {
+/// The user was in the waiting room, and may be in the next conference with the same id now, where the user
+/// does not expect to be seen and heard: the servers name another start, or the user is inside after a rejoin
+/// although no host has let the user in. Servers that name no start leave this open after a break.
+void ConfReconnector::HandleEntry(const std::string& startTime) {
     const bool hasWaited = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
-    if (!m_isRejoinConf || !hasWaited || GetConfFactory()->HasBeenInside()) return;
+    const bool isLetIn = !m_isRejoinConf || !hasWaited || GetConfFactory()->HasBeenInside();
+    const bool isSameStart = startTime == m_awaitedStart && !(startTime.empty() && isConfDoubtful);
+    if (isLetIn && (!m_awaitedStart || isSameStart)) return;
     LOG(Warn) << "inside without having been let in";
+    isConfDoubtful = true;
     m_wishes.isMicOpenedByUser = false;
     CallConfController::KeepDeviceWish(QVO_DEVICE_MIC, false);
     CallConfController::KeepDeviceWish(QVO_DEVICE_CAMERA, false);
+}
+
+/// The devices are open, but nothing is sent yet. If lists come and none names a uuid, the user decides.
+void ConfReconnector::HandleLongSilence() {
+    constexpr uint32_t kLongestDoubt = 30000;  // ms
+    if (!IsConfUnconfirmed()) return;
+    m_silence.Start(kLongestDoubt);
+    if (!std::exchange(m_isSilenceTold, true)) return TellDevices();
+    if (!CurrentConf()->m_hasRecvPartInfo) return;
+    GoOffAir();
+    isConfDoubtful = false;
+}
+
+void ConfReconnector::HandleConfirmed() {
+    m_silence.Stop();
+    DeviceManager::GetInstance().ReConfig();
+    if (std::exchange(m_isSilenceTold, false)) TellDevices();
+}
+
+void ConfReconnector::TellDevices() const {
+    const DeviceState& devices = GetDevices();
+    CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, devices.m_micDetail.IsOpen());
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA,
+                        IsSilenceTold() ? kDeviceClosed : devices.m_camDetail.StateForApplication());
 }
 
 void ConfReconnector::RejoinSuccessByReconnect() {

@@ -51,7 +51,14 @@ public:
     void NoteRefusal(int result);
     /// Whether this connection is the last one that the rejoin has left, or that has refused the media room.
     bool WasLastConnection(uint32_t confHandle) const { return confHandle && confHandle == m_lastConfHandle; }
-    void HandleEntry();  ///< the servers have let the user into the conference, not only to wait
+    /// The servers have let the user into the waiting room of the conference with this start, or a host has
+    /// sent the user there.
+    void NoteWaiting(const std::string& startTime) {
+        if (!m_awaitedStart) m_awaitedStart = startTime;
+    }
+    /// The servers have let the user into the conference with this start, not only to wait.
+    void HandleEntry(const std::string& startTime);
+    void HandleConfirmed() override;
     void RejoinSuccessByReconnect();
     /// The user has asked to join, or the join goes on. From now on, the devices are closed if the computer
     /// sleeps for long.
@@ -116,6 +123,8 @@ private:
     void UpdateRejoinParam();
     void GoOffAir() const;
     void EverySecond();
+    void HandleLongSilence();
+    void TellDevices() const;
     void RejoinBreakoutConf();
     static void LeaveByRejoin();
     tagSDKERR JoinAgain();
@@ -147,6 +156,9 @@ private:
     int m_refusal = 0;                      // why the servers have refused the last attempt, or 0
     bool m_isFromWaitingRoom = false;       // the user waited to be let in when the rejoin began
     uint32_t m_lastConfHandle = 0;          // see WasLastConnection; 0 when the user has joined
+    /// While the user is in the waiting room: when its conference has started, as the servers name it.
+    std::optional<std::string> m_awaitedStart;
+    LogicTimer m_silence;  // see IsConfUnconfirmed
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;
 

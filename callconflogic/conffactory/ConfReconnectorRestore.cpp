@@ -184,7 +184,7 @@ void ConfReconnector::RestoreWishes() {
     } else {
         RestoreVideos();  // the user comes from the waiting room
     }
-    if (DataLogicManager::GetInstance().IsInDataConf()) ReStartShareAfterReconnect();
+    if (AuxDataConfMang::GetInstance()->IsInDataConf()) ReStartShareAfterReconnect();
     ReStartAfterReconnetConfCtrl();
 }
 
@@ -311,6 +311,8 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
 // ---- Restoring: when shares can be started ----
 
 bool ConfReconnector::ReStartShareAfterReconnect() {
+    AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
+    if (IsConfUnconfirmed() && sharing->IsInDataConf()) return false;  // RestoreWishes starts it
     // Taken out first, because starting a share may store it again.
     const std::optional<DataShareParam> share = std::exchange(m_wishes.share, std::nullopt);
     if (!share) return false;

@@ -102,14 +102,16 @@ void GivenUpJoins::BeginJoin(uint32_t confHandle) {
     NoteJoin(0);
 }
 
+bool GivenUpJoins::NamesConf(const tagCONFCTRL_S_SIGNATURE_INFO& answer, const std::string& id) {
+    return id == answer.confId || id == answer.vmrId || id == answer.vmrConferenceId;
+}
+
 /// A given-up join without a handle is found by its conference's id, or because no other join waits for an
 /// answer. A handle may belong to another conference by now, which is the one that is being joined.
 bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
                               const std::optional<std::string>& confId) {
     const uint32_t confHandle = msg.param1;
-    const auto namesConf = [answer](const std::string& id) {
-        return answer && (id == answer->confId || id == answer->vmrId || id == answer->vmrConferenceId);
-    };
+    const auto namesConf = [answer](const std::string& id) { return answer && NamesConf(*answer, id); };
     const bool namesPresentJoin = confId && !confId->empty() && namesConf(*confId);
     const auto mayBeAnswerTo = [&](const GivenUpJoin& join) {
         if (join.confHandle)

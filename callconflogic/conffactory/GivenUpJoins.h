@@ -41,6 +41,8 @@ public:
     /// comes first, and shorter than the time limit of a join.
     static constexpr uint32_t kRepeatedWithin = 20000;
     bool IsRepeated(const OkoMsgData& msg);
+    /// Whether the conference in the answer has this id. It may be that of a meeting room.
+    static bool NamesConf(const tagCONFCTRL_S_SIGNATURE_INFO& answer, const std::string& id);
     /// Returns true if the answer belongs to a given-up join, and deals with it. `confId` is the conference
     /// that is being joined now, if there is one. It may be empty for a cast.
     bool TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,

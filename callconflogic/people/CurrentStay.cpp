@@ -40,13 +40,12 @@ void StayWishes::ForgetShare(bool isWhiteBoard) {
 }
 
 bool RejoinState::IsConfUnconfirmed() const {
-    const ConfInfoRecord* conf = CurrentConf();
-    return conf && !conf->m_hasRecvPartInfo && confUuids.contains(conf->confStatus.confId);
+    return CurrentConf() && isConfDoubtful && !confUuids.empty();
 }
 
 bool RejoinState::ConfirmConf(const std::string& confId, const std::string& confUuid) {
     const auto known = confUuids.find(confId);
-    return known == confUuids.end() || confUuid.empty() || known->second == confUuid;
+    return !isConfDoubtful || known == confUuids.end() || confUuid.empty() || known->second == confUuid;
 }
 
 /// During the rejoin of a breakout conference, the record of the lost connection stays until the join is

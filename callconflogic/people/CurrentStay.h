@@ -201,13 +201,19 @@ public:
     /// conferences. An id only stands for a room. The next conference there has the same id and another uuid.
     /// Empty if the servers name none.
     std::map<std::string, std::string> confUuids;
+    /// The user has come back after a break or from a breakout conference, and the next conference may have
+    /// begun meanwhile. Holds until a list of participants names a uuid.
+    bool isConfDoubtful = false;
     /// The user is back in a conference of this stay, but no list of participants has shown yet whether it is
-    /// still the same one. Until then, the user sends no sound, no picture and no share. What the user and
-    /// the application know of the devices does not change.
+    /// still the same one. Until then, the user sends no sound, no picture and no share.
     bool IsConfUnconfirmed() const;
-    /// Returns false if a list of participants names another conference than the one that the user was in.
-    /// Called with each list, because the first one after a rejoin may name no uuid.
+    /// This has lasted so long that the application is told that microphone and camera are closed.
+    bool IsSilenceTold() const { return m_isSilenceTold && IsConfUnconfirmed(); }
+    /// Returns false if the user has come back, and a list of participants names another conference than the
+    /// one that the user was in. At any other time, the servers may change the uuid of a conference.
     bool ConfirmConf(const std::string& confId, const std::string& confUuid);
+    /// A list has confirmed the conference, and the devices are open again.
+    virtual void HandleConfirmed() {}
 
     /// Whether the computer has slept for long, and CheckSleep has not closed the devices yet.
     virtual bool HasSlept() { return false; }
@@ -269,6 +275,7 @@ public:
 
 protected:
     ReconnectInfo m_reconnectInfo;
+    bool m_isSilenceTold = false;
 };
 
 /// These belong to the user's stay in a conference, or to the next stay if there is none. Do not keep a

@@ -15,6 +15,7 @@
 #include "oko_track.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/share_callbacks.h"
@@ -127,7 +128,10 @@ void OnAnnotationStopped(const AuxAnnoStop& stop) {
     Tell(&IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, userId, 0u);
 }
 
+/// Also gives up a share that was to go on after a break.
 void OnScreenLocked() {
+    const std::optional<DataShareParam>& kept = CurrentWishes().share;
+    if (kept && kept->shareType != DataShareParam::kWhiteBoard) CurrentRejoin().GiveUpShare();
     if (!Facade()->IsInSendScreenShare()) return;
     Facade()->SetShareStopFlag();
     Facade()->StopShare();

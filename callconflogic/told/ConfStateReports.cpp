@@ -104,13 +104,14 @@ void CompareHandup(ChangeReport& report, std::string_view note, Status& told, co
 }
 
 void CompareLocalRecord(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
-    const auto key = [](const Status& status) {
-        return std::tie(status.supportLocalRecord, status.isLocalRecording, status.clientRecordMode);
-    };
-    if (key(told) == key(now)) return;
-    COPY_FIELDS(told, now, supportLocalRecord, isLocalRecording, clientRecordMode);
+    // On the RTC engine, the user cannot record, but may be recorded.
+    const uint32_t isSupported = GetTold().IsRtc() ? 0 : now.supportLocalRecord;
+    const auto state = std::tie(isSupported, now.isLocalRecording, now.clientRecordMode);
+    const auto toldState = std::tie(told.supportLocalRecord, told.isLocalRecording, told.clientRecordMode);
+    if (toldState == state) return;
+    told.supportLocalRecord = isSupported;
+    COPY_FIELDS(told, now, isLocalRecording, clientRecordMode);
     report.Note(note);
-    if (GetTold().IsRtc()) return;
     const tagLocalRecordInfo info = CallbackToQvosdkHelper::GetConfLocalRecord();
     Tell(&IQvoConfStateNotifyCallback::OnConfLocalRecordChanged, &info);
 }
@@ -150,7 +151,7 @@ void CompareCloudRecord(ChangeReport& report, std::string_view, Status& told, co
         report.Keep(", OnConfCloudRecordChanged, oldState:", told.cloudRecordState, now.cloudRecordState);
     const bool isOccurredNew =
         report.Keep(", oldOccureed:", told.cloudRecordOccurred, now.cloudRecordOccurred);
-    if ((!isStateNew && !isOccurredNew) || GetTold().IsRtc()) return;
+    if (!isStateNew && !isOccurredNew) return;
     const tagCloudRecordInfo info = CallbackToQvosdkHelper::GetConfCloudRecord();
     Tell(&IQvoConfStateNotifyCallback::OnConfCloudRecordChanged, &info);
     if (isStateNew) ConfEventNotifier::NotifyCloudRecordState(now.cloudRecordState);
@@ -413,12 +414,11 @@ void ResumeAssistant(const Status& heard, const Status& now) {
     }
 }
 
-/// Reports the end of interpretation and recordings, which conferences on the RTC engine do not have.
-void EndInterpretationAndRecordings(const Status& heard) {
+/// Reports the end of interpretation, which conferences on the RTC engine do not have.
+void EndInterpretation(const Status& heard) {
     Status& told = GetTold().Status();
     told.isSimuInterpretOpened = told.nmxIsSimuInterpretOpened = 0;
     told.isSupportSimuInterpret = told.nmxIsSupportSimuInterpret = 0;
-    ForgetRecordings(told);
     if (heard.isSimuInterpretOpened || heard.nmxIsSimuInterpretOpened) {
         TellWithEvent<&IQvoConfStateNotifyCallback::OnConfIsSimuInterpretOpenedChanged,
                       &ConfEventNotifier::NotifyInterpretationState>(0);
@@ -426,21 +426,12 @@ void EndInterpretationAndRecordings(const Status& heard) {
     if (heard.isSupportSimuInterpret || heard.nmxIsSupportSimuInterpret) {
         Tell(&IQvoConfStateNotifyCallback::OnConfSupportSimuInterpretChanged, 0);
     }
-    if (heard.supportLocalRecord || heard.isLocalRecording || heard.clientRecordMode) {
-        const tagLocalRecordInfo info = CallbackToQvosdkHelper::GetConfLocalRecord();
-        Tell(&IQvoConfStateNotifyCallback::OnConfLocalRecordChanged, &info);
-    }
-    if (heard.cloudRecordState || heard.cloudRecordOccurred) {
-        const tagCloudRecordInfo info = CallbackToQvosdkHelper::GetConfCloudRecord();
-        Tell(&IQvoConfStateNotifyCallback::OnConfCloudRecordChanged, &info);
-        if (heard.cloudRecordState) ConfEventNotifier::NotifyCloudRecordState(0);
-    }
 }
 
 /// Reports the end of values that a join reports only if they are set.
 void TellWhatEnded(const Status& heard, const Status& now) {
     Told& told = GetTold();
-    if (told.IsRtc()) EndInterpretationAndRecordings(heard);
+    if (told.IsRtc()) EndInterpretation(heard);
     if (heard.forbiddenOpenCamera && !now.forbiddenOpenCamera) {
         Tell(&IQvoConfStateNotifyCallback::OnConfOnlyAllowOpenCameraChanged, 0);
     }

@@ -6,6 +6,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "people/DeviceDetails.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/capi/media_records.h"
@@ -55,6 +56,11 @@ void FillAudio(tagAudioDeviceItem& item, const DeviceBaseInfo& device) {
     COPY_FIELDS(item, device, soundDeviceType, ulxSoundDeviceType, devicePath, isWhiteListDevice);
 }
 
+/// What the application is told of a device that is open. After a rejoin, the user may be silent for long.
+int32_t Shown(int32_t status) {
+    return status == kDeviceOpen && CurrentRejoin().IsSilenceTold() ? kDeviceClosed : status;
+}
+
 tagCameraState ConvertCameraState(int32_t status) {
     if (status == 1) return CAMERA_STATE_OPEN;
     return status == -1 ? CAMERA_STATE_UNAVAILABLE : CAMERA_STATE_CLOSED;
@@ -68,14 +74,15 @@ void RepeatDevices() {
     if (!CurrentConf() && GetTold().detail.joinStatus == JOIN_STATUS_NONE) return;
     const DeviceState& devices = GetDevices();
     Tell(&IQvoConfDeviceNotifyCallback::OnCameraStateNotify,
-         ConvertCameraState(devices.m_camDetail.StateForApplication()));
-    Tell(&IQvoConfDeviceNotifyCallback::OnMicStateNotify, devices.m_micDetail.IsOpen());
+         ConvertCameraState(Shown(devices.m_camDetail.StateForApplication())));
+    Tell(&IQvoConfDeviceNotifyCallback::OnMicStateNotify, Shown(devices.m_micDetail.IsOpen()));
     Tell(&IQvoConfDeviceNotifyCallback::OnSpeakerStateNotify, devices.m_spkDetail.IsOpen());
 }
 
 void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceType, int status) {
     LOG(Info) << "OnDeviceStateChangeNotify type: " << deviceType << " status: " << status;
     Told& told = GetTold();
+    if (deviceType != QVO_DEVICE_SPEAKER) status = Shown(status);
     switch (deviceType) {
         case QVO_DEVICE_CAMERA: {
             const tagCameraState state = ConvertCameraState(status);

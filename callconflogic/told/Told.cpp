@@ -53,7 +53,6 @@ void KeepWhatWasKnown() {
     if (!heard.status) {
         heard.status = told.Status();
         static_cast<ConfPasswords&>(*heard.status) = {};
-        if (told.IsRtc()) ForgetRecordings(*heard.status);  // which were not reported
     }
     if (!heard.user) {
         heard.user = {told.Self(), told.selfInterpreter, told.selfHasCloudRecordPermission,
@@ -199,11 +198,6 @@ void TellEndOfEarlierConf(bool isAll) {
     EndSpeakers();
     EndMajorVideo();
     EndListsForHosts();
-}
-
-void ForgetRecordings(ConfStatus& status) {
-    status.supportLocalRecord = status.isLocalRecording = status.clientRecordMode = 0;
-    status.cloudRecordState = status.cloudRecordOccurred = 0;
 }
 
 Told& GetTold() {

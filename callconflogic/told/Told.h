@@ -262,7 +262,6 @@ QVOSDK::tagConfRole EffectiveRole(const SelfInfo& self);
 bool KeepSelfRole(QVOSDK::tagConfRole role);
 /// Keeps and reports the status if the application knows another one.
 void KeepJoinStatus(QVOSDK::tagJoinStatusType status);
-void ForgetRecordings(ConfStatus& status);
 /// For a user in the waiting room, whose application may still show the conference: reports the end of
 /// everything that it was told of. With `isAll`, this is reported even if the application was not told of it.
 void TellEndOfEarlierConf(bool isAll);

@@ -182,8 +182,45 @@ TEST_P(Rejoining, LeavesTheNextConferenceWhenALaterListNamesIt) {
     CopyText(list.confId, conf->Id());
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, ConfHandle(), 0, list);
     EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_FALSE(OwnVoice::IsHeardIn(*conf));
+    EXPECT_FALSE(IsFilming());
     EXPECT_THAT(OutcomesAfter(2s), ElementsAre(kOver));
     EXPECT_FALSE(conf->User().IsPresent());
+}
+
+/// Nothing promises that a conference keeps its uuid.
+TEST_P(Rejoining, IsNotNeededWhenTheUuidOfAConferenceChanges) {
+    tagCONFCTRL_S_CONF_STATUS list{.updateType = 1};
+    CopyText(list.confId, conf->Id());
+    CopyText(list.confUuid, "another");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, ConfHandle(), 0, list);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
+/// Until a list of participants comes, nobody hears or sees the user. An application that shows open devices
+/// for longer than a moment would be wrong.
+TEST_P(Rejoining, ShowsClosedDevicesUntilALateListComes) {
+    const auto after = [this](std::chrono::seconds time) {
+        sim::Settle();
+        sim::Clock::Advance(time);
+        sim::Settle();
+        return application.Heard();
+    };
+    world.DelayNext("report_joinconf", 5s);
+    BreakConnection();
+    const std::vector<std::string> joined = after(0s);
+    EXPECT_THAT(joined, Contains("OnMicStateNotify 1"));
+    const std::vector<std::string> later = after(2s);
+    EXPECT_THAT(later, Contains("OnMicStateNotify 0"));
+    EXPECT_THAT(later, Contains("OnCameraStateNotify 0"));
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    EXPECT_THAT(after(0s), testing::Not(Contains("OnMicStateNotify 1"))) << "the user is not heard yet";
+    const std::vector<std::string> listed = after(3s);
+    EXPECT_THAT(listed, Contains("OnMicStateNotify 1"));
+    EXPECT_THAT(listed, Contains("OnCameraStateNotify 1"));
+    EXPECT_TRUE(OwnVoice::IsHeardIn(*conf));
+    EXPECT_TRUE(IsFilming());
 }
 
 /// The servers have lost only the user. What the user switches before the first list counts.

@@ -9,6 +9,7 @@
 #include "qvo/private.h"
 #include "sim/notices.h"
 #include "support/engines.h"
+#include "support/own_voice.h"
 #include "util/Copy.h"
 
 namespace {
@@ -413,6 +414,49 @@ TEST_P(ForgottenBreak, UserDoesNotEnterInTheFirstMomentAfterALongSleep) {
     sim::Clock::MoveDate(70min);
     OutcomesAfter(1ms);
     EXPECT_FALSE(conf->User().IsPresent());
+}
+
+/// The conference for which the user waits ends during the break, and the next one begins in the same room.
+/// It is open to all, or its host lets the user in.
+TEST_P(ForgottenBreak, UserIsNeitherHeardNorSeenInTheNextConference) {
+    for (const bool hasWaitingRoom : {false, true}) {
+        SCOPED_TRACE(hasWaitingRoom);
+        qvo_conf_leave_conf();
+        Outcomes();
+        oko_confctrl_open_waiting_room(anna->Handle(), 1);
+        Enter();
+        ASSERT_TRUE(conf->User().IsWaiting());
+        world.BreakSignalling();
+        OutcomesAfter(2s);
+        conf->End();
+        conf.emplace(
+            world.AddConference({.id = "123", .engine = GetParam(), .hasWaitingRoom = hasWaitingRoom}));
+        anna.emplace(conf->Join(sim::Person{.name = "Anna", .role = sim::Role::Host}));
+        world.HealSignalling();
+        OutcomesAfter(5s);
+        if (hasWaitingRoom) anna->LetIn(conf->User());
+        Outcomes();
+        ASSERT_TRUE(conf->User().IsPresent());
+        EXPECT_FALSE(OwnVoice::IsHeardIn(*conf));
+        EXPECT_FALSE(HasCamera());
+        EXPECT_EQ(application.Last<QVOSDK::tagJoinConfResultInfo>().isMicOn, 0u);
+        EXPECT_EQ(application.Last<QVOSDK::tagJoinConfResultInfo>().isCamOn, 0u);
+    }
+}
+
+/// The servers have dropped the user from the waiting room, and now keep the user out of the conference.
+TEST_P(ForgottenBreak, WaitEndsWhenTheConferenceIsLocked) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    Enter();
+    AfterBreak([&] {
+        conf->DropUser();
+        oko_confctrl_lockconf(anna->Handle(), 1);
+    });
+    EXPECT_THAT(OutcomesAfter(3s),
+                ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_SERVER_CONF_LOCKED)));
+    EXPECT_FALSE(qvo_conf_is_inconf());
 }
 
 TEST_P(ForgottenBreak, EndOfTheConferenceIsTold) {

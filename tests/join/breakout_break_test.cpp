@@ -82,6 +82,19 @@ TEST_P(JoiningBreakoutConfOnEngine, EndDuringAForgottenBreakIsNoticed) {
     EXPECT_FALSE(qvo_conf_is_inconf());
 }
 
+/// The user asks for a breakout conference just when the whole conference ends, and the servers do not tell
+/// the end. They only refuse the move.
+TEST_P(JoiningBreakoutConfOnEngine, EndIsNoticedWhenAMoveIsRefused) {
+    world.SetManners({.isUnsentForgotten = true});
+    world.BreakSignalling();
+    OutcomesAfter(1s);
+    EXPECT_EQ(JoinBreakoutConf(), 0);
+    conf.End();
+    world.HealSignalling();
+    EXPECT_THAT(OutcomesAfter(5s), testing::Contains("OnConfEndedNotify 0").Times(1));
+    EXPECT_FALSE(qvo_conf_is_inconf());
+}
+
 /// The user raises a hand, takes a new name and starts a share during the break. All three must hold in the
 /// breakout conference after the rejoin.
 TEST_P(JoiningBreakoutConfOnEngine, WishesFromABreakHoldAfterTheRejoin) {

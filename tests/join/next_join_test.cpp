@@ -1,6 +1,8 @@
 // Answers to joins and calls that the user has given up must not be taken for answers to the next join.
 
+#include <algorithm>
 #include <functional>
+#include <iterator>
 
 #include "confctrl/NMXNotifyAdaptor.h"
 #include "confctrl/RTCNotifyAdaptor.h"
@@ -296,6 +298,23 @@ TEST_P(NextJoin, RepeatedAnswerToAnEarlierJoinIsIgnored) {
         qvo_conf_leave_conf();
         Outcomes();
     }
+}
+
+/// The servers repeat the answer to an earlier join, and never answer the present one. The media engine must
+/// not be sent into the conference that the user has left.
+TEST_P(NextJoin, RepeatedAnswerIsNotTakenForThatOfAnotherConference) {
+    world.RepeatNext("join_conf", 5s);
+    Enter("100");
+    qvo_conf_leave_conf();
+    OutcomesAfter(1s);
+    world.LoseNext("join_conf");
+    world.ClearCalls();
+    EXPECT_EQ(Join("200"), SDKERR_SUCCESS);
+    std::vector<std::string> outcomes;
+    for (int second = 0; second < 60; ++second) std::ranges::move(OutcomesAfter(1s), back_inserter(outcomes));
+    EXPECT_THAT(outcomes, ElementsAre(StartsWith("OnJoinConfFailed")));
+    EXPECT_FALSE(world.LastCall(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"));
+    Enter("100");
 }
 
 /// Conference control uses the same handle again, and the servers send the same time and the same signature.

@@ -155,16 +155,20 @@ TEST_F(ConferenceState, ReportsLanguagesWithoutTheHiddenOne) {
     EXPECT_THAT(application.Heard(), ElementsAre("OnConfSimuInterpretChanged [29]"));
 }
 
-TEST_F(ConferenceState, KeepsUnreportedStatesOnTheRtcEngine) {
-    record.m_confServerType = CONF_SERVER_RTC;
-    status.isLocalRecording = 1;
-    status.cloudRecordState = 1;
-    Report();
-    EXPECT_THAT(application.Heard(), IsEmpty());
-    record.m_confServerType = CONF_SERVER_NMX;
-    Report();
-    EXPECT_THAT(application.Heard(), IsEmpty());
-    EXPECT_EQ(RunOnLogic("test", &CallbackToQvosdkHelper::GetConfLocalRecord).isLocalRecording, 1u);
+/// On the RTC engine the user cannot record, but hosts can.
+TEST_F(ConferenceState, TellsOnBothEnginesThatTheUserIsRecorded) {
+    for (const tagConfServerType engine : {CONF_SERVER_NMX, CONF_SERVER_RTC}) {
+        SCOPED_TRACE(engine);
+        record.m_confServerType = engine;
+        for (const uint32_t isRecorded : {1, 0}) {
+            status.isLocalRecording = status.cloudRecordState = isRecorded;
+            EXPECT_THAT(Heard(), ElementsAre("OnConfLocalRecordChanged {}", "OnConfCloudRecordChanged {}"));
+            EXPECT_EQ(application.Last<tagLocalRecordInfo>().isLocalRecording, isRecorded);
+            EXPECT_EQ(application.Last<tagCloudRecordInfo>().cloudRecordState, isRecorded);
+        }
+    }
+    status.supportLocalRecord = 1;
+    EXPECT_THAT(Heard(), IsEmpty());
 }
 
 }  // namespace

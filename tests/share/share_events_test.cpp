@@ -129,6 +129,22 @@ TEST_P(ShareEvents, AreReportedOnBothWaysOfSharing) {
     play(kInDataConf, !isOverEngine);
 }
 
+/// The user locks the computer during a break. A data conference does not report that.
+TEST_P(ShareEvents, ComputerLockedDuringABreakIsNotSharedAfterIt) {
+    const bool isOverEngine = GetParam();
+    if (!isOverEngine) return;
+    Share();
+    world.DelayNext("join_conf", std::chrono::seconds(3));
+    OnLogic([] { CurrentRejoin().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Everything();
+    EXPECT_TRUE(sim::HappenToShare(ShareEvent::ScreenLocked));
+    EXPECT_THAT(Everything(), Contains(HasSubstr("OnStartDataShareNotify")));
+    sim::Clock::Advance(std::chrono::seconds(3));
+    Everything();
+    EXPECT_TRUE(conf.User().IsPresent());
+    EXPECT_FALSE(conf.User().Record().isSharing);
+}
+
 /// The user may change the computer's sound and the strategy while the share is interrupted, or while it
 /// waits for the end of the last share.
 TEST_P(ShareEvents, KeepTheUsersChoiceOfSoundAndStrategy) {
