@@ -3,6 +3,7 @@
 #include "conffactory/AnonymousJoinConf.h"
 
 #include "confctrl/IConference.h"
+#include "conffactory/CallOkoWrapper.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/JoinOutcome.h"
@@ -124,10 +125,7 @@ void AnonymousJoinConf::SetServerParams(tagQvoAnonymousConfInfo& info) {
     tagQvoAnonymousServer address{};
     COPY_FIELDS(address, info, serverUrl, serverPort);
     AskLogin(LOGIC_EVENT_ANONYMOUS_SERVER, address);
-
-    WipedRecord<tagCONFCTRL_S_HTTP_PROXY_PARAM> proxy;
-    COPY_FIELDS(*proxy, info, proxyServerUrl, proxyServerPort, proxyAccount, proxyPassword);
-    if (oko_confctrl_http_set_proxy(*proxy)) LOG(Error) << "oko_confctrl_set_proxy error";
+    CallOkoWrapper::SetProxy(*SipRegister::GetInstance().GetProxyParam());
 }
 
 // ---- Waiting for the login ----

@@ -32,6 +32,7 @@
 #include "util/Copy.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
 
 namespace {
 
@@ -40,6 +41,11 @@ constexpr uint32_t kMaxRejoins = 3;
 // If the conference ends within this time after a break, the break counts as the cause. In milliseconds.
 constexpr uint64_t kEndAfterReconnected = 30000;
 constexpr uint64_t kEndWhileReconnecting = 120000;
+
+// While no media server can be reached, the engine refuses each attempt at once. Without a pause, all
+// attempts would have failed within seconds. In milliseconds.
+constexpr uint32_t kPauseWithoutMedia = 25000;
+constexpr int kNoMediaServer = ErrorCodeConvert(ENGINE_NONE_REACHABLE);
 
 /// A random delay, so that the clients of a conference do not all rejoin at once. It grows with each attempt.
 uint32_t RandomDelay(uint32_t rejoinCount) {
@@ -166,9 +172,13 @@ tagSDKERR ConfReconnector::ObstacleToRejoin() {
 }
 
 void ConfReconnector::NoteRefusal(int result) {
-    constexpr int kReasonsToTell[] = {SDKERR_SERVER_NO_SUCH_CONF,    SDKERR_SERVER_CONF_LOCKED,
-                                      SDKERR_SERVER_CONF_FULL,       SDKERR_SERVER_AUDIENCE_FULL,
-                                      SDKERR_SERVER_REMOVED_BY_HOST, SDKERR_SERVER_IN_ANOTHER_CONF};
+    constexpr int kReasonsToTell[] = {SDKERR_SERVER_NO_SUCH_CONF,
+                                      SDKERR_SERVER_CONF_LOCKED,
+                                      SDKERR_SERVER_CONF_FULL,
+                                      SDKERR_SERVER_AUDIENCE_FULL,
+                                      SDKERR_SERVER_REMOVED_BY_HOST,
+                                      SDKERR_SERVER_IN_ANOTHER_CONF,
+                                      kNoMediaServer};
     if (std::ranges::count(kReasonsToTell, result) && !IsBreakoutOver(result)) m_refusal = result;
     if (result != SDKERR_SERVER_CONF_LOCKED) return;
     m_isLockFinal = true;
@@ -231,8 +241,9 @@ void ConfReconnector::EverySecond() {
 void ConfReconnector::RejoinConfByReconnect(RejoinType type) {
     LOG(Info) << "send msg: NOTIFY_RECONNECT_REJOIN_CONF, " << type << "m_rejoinCount: " << m_rejoinCount;
     m_isRejoinAsked = true;
-    if (type == REJOIN_NO_STREAM || type == REJOIN_MEDIA_LOST) {
-        const uint32_t delay = RandomDelay(m_rejoinCount);
+    const uint32_t pause = m_refusal == kNoMediaServer ? kPauseWithoutMedia : 0;
+    if (pause || type == REJOIN_NO_STREAM || type == REJOIN_MEDIA_LOST) {
+        const uint32_t delay = pause + RandomDelay(m_rejoinCount);
         LOG(Info) << "delay=" << delay;
         m_delayedType = type;
         if (m_rejoinDelayTimer.Start(delay)) return;
@@ -449,6 +460,7 @@ bool ConfReconnector::HandleRoomRefused(int result) {
                (shouldRejoin && RejoinAfterFailedMove());
     }
     if (m_rejoinType == REJOIN_MEDIA_ROOM) {
+        NoteRefusal(result);
         NMXMediaRejoinFailed();
         return true;
     }

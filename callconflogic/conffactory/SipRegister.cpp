@@ -63,6 +63,12 @@ bool IsSame(const Field& one, const Field& other) {
     }
 }
 
+/// Begins a creation that has waited for the login.
+void GoOnWithCreation() {
+    const Join* join = GetConfFactory()->GetJoin();
+    if (join && join->PendingCreation()) GetConfFactory()->OnLoginStatusChanged(1);
+}
+
 }  // namespace
 
 const MsgRow<SipRegister> SipRegister::kRows[] = {
@@ -170,8 +176,7 @@ void SipRegister::SetSipStatus(tagQvoRegisterStateType status) {
 void SipRegister::SetYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status) {
     LOG(Info) << "gateway login from " << m_yelLoginStatus << " to " << status;
     m_yelLoginStatus = status;
-    const Join* join = GetConfFactory()->GetJoin();
-    if (join && join->PendingCreation()) GetConfFactory()->OnLoginStatusChanged(1);
+    GoOnWithCreation();
 }
 
 void SipRegister::ConfigTlsParam(const tagQvoTlsParam& tls) {
@@ -180,6 +185,7 @@ void SipRegister::ConfigTlsParam(const tagQvoTlsParam& tls) {
 }
 
 void SipRegister::ConfigProxyParam(const tagQvoLoginProxy& proxy) {
+    if (!*proxy.uri) return DropJoinProxy();
     if (!m_proxyOfLogin) m_proxyOfLogin.emplace(m_login.param->proxy);
     m_login.param->proxy = proxy;
     const SecretText stored =
@@ -230,6 +236,7 @@ void SipRegister::DoConfigAndRegSip(const LoginPtr& login, bool needSip) {
     if (needSip) GetConfFactory()->TakeAccountName(param.userName);
     if (needSip && !hasLink) ReportMissingLink(SDKERR_FAILED, 0);  // a guest can simply join again
     if (HasTokenForJoin(*login)) ConfJoinJudgement::GetInstance().JoinConfUsingCache();
+    if (needSip) GoOnWithCreation();
 }
 
 /// Whether a join that has waited for the login may go on with this one.
@@ -326,10 +333,11 @@ void SipRegister::ConfigCall(const LoginPtr& login, SipRegInfo regInfo) {
 
 // ---- The registration ----
 
+/// The client may tell the gateway's state before the login. Nothing can be created until the login has come.
 bool SipRegister::IsYelLoggedIn() const {
     const bool isLoggedIn =
         m_regInfo.yelStatus == QVO_YEL_STATUS_LOGGED_IN || m_yelLoginStatus == QVO_YEL_STATUS_LOGGED_IN;
-    return isLoggedIn && !HasLoggedOut();
+    return isLoggedIn && m_savedLogin && !HasLoggedOut();
 }
 bool SipRegister::HasLoggedOut() const {
     return m_regInfo.loginFlag == kLoggedOut;

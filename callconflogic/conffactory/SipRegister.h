@@ -39,7 +39,7 @@ public:
     void SetYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status);
     void ConfigTlsParam(const tagQvoTlsParam& tls);
     /// Uses the proxy that a join names, whose password comes in clear text. It is used until the next login,
-    /// or until the user has left the conference.
+    /// or until the user has left the conference. If the join names none, that of the login is used.
     void ConfigProxyParam(const tagQvoLoginProxy& proxy);
     void DropJoinProxy();
     /// The computer's addresses have changed since the login.

@@ -147,12 +147,10 @@ void MediaRelay::HandleDetectMrcResult(const OkoMsgData& msg) {
               << " ,isAsynDetectMrcAddress: " << isDetectingWhileJoining;
     jointiming::EndStep(jointiming::kSteps, "MrcDetect");
 
-    if (!isDetectingWhileJoining || address.empty()) {
-        if (isOk && !address.empty()) {
-            NMXAdaptor::JoinRoom(address, sn, true);
-        } else {
-            NMXAdaptor::OnJoinRoomFailed(sn);
-        }
+    if (!isDetectingWhileJoining) {
+        NMXAdaptor::JoinRoom(address, sn, isOk && !address.empty());
+    } else if (address.empty()) {
+        NMXAdaptor::OnJoinRoomFailed(sn);
     } else if (isOk) {
         LOG(Info) << "save current detect result";
         NMXAdaptor::SetMrcDetectResult(address + "|" + sn + "|1", sn);

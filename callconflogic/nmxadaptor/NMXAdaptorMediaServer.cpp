@@ -133,15 +133,12 @@ void DetectAndJoin(const std::string& sn, const RoomJoin& join, const ResolvedSe
         LOG(Error) << "no addr";
         return NMXAdaptor::OnJoinRoomFailed(sn);
     }
+    if (RoomJoin* current = NmxRooms::Get().Find(sn)) current->firstAddress = list.addrs.front().addr;
     const bool isDetectingWhileJoining = IsDetectingWhileJoining();
     LOG(Info) << "isAsynDetectMrcAddress: " << isDetectingWhileJoining;
     if (isDetectingWhileJoining) Nmx().Call(&ISRTCEngine::startMrcDetect);
     const int result = MediaRelay::GetInstance().StartMrcAddressDetect(list);
-    if (isDetectingWhileJoining) {
-        NMXAdaptor::JoinRoom(address, sn, false);
-    } else if (result != 0) {
-        NMXAdaptor::OnJoinRoomFailed(sn);
-    }
+    if (isDetectingWhileJoining || result != 0) NMXAdaptor::JoinRoom(address, sn, false);
 }
 
 }  // namespace

@@ -150,20 +150,23 @@ void ReportFailedJoin(tagSDKERR result) {
 
 }  // namespace
 
-tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn, bool isDetected) {
-    const bool isDetecting = IsDetectingWhileJoining();
-    const bool isAddressKnown = isDetected && !isDetecting;
-    LOG(Info) << (isAddressKnown ? "detected addr: " : "try addr: ") << LogStream::FilterWord(address);
+/// On a slow network, no media server answers the search in time, although the engine could join. So if none
+/// has answered, the engine tries the first one all the same.
+tagSDKERR NMXAdaptor::JoinRoom(const std::string& found, const std::string& sn, bool isDetected) {
     NmxRooms& rooms = NmxRooms::Get();
-    if (!rooms.Find(sn)) return SDKERR_INVALID_ARGUMENT;
-    if (isAddressKnown) UtEventNotify::AddUtEventMrcDetectResult(true, address);
+    const RoomJoin* asked = rooms.Find(sn);
+    if (!asked) return SDKERR_INVALID_ARGUMENT;
+    const bool isDetecting = IsDetectingWhileJoining();
+    const std::string address = isDetecting || isDetected ? found : asked->firstAddress;
+    LOG(Info) << (isDetected ? "detected addr: " : "try addr: ") << LogStream::FilterWord(address);
+    if (!isDetecting) UtEventNotify::AddUtEventMrcDetectResult(isDetected, isDetected ? address : "");
     ConfInfoRecord* conf = CurrentConf();
     if (!conf) {
         LOG(Error) << "Conf is end";
         OnJoinRoomFailed(sn);
         return SDKERR_INVALID_ARGUMENT;
     }
-    if (isAddressKnown) SetMrcServerAddressAndBackupIp(address, sn);
+    if (!isDetecting) SetMrcServerAddressAndBackupIp(address, sn);
     if (ClosingClick::IsWaiting(Closes::Conf)) {
         LOG(Info) << "the user is about to leave";
         return SDKERR_SUCCESS;

@@ -19,6 +19,7 @@ struct RoomJoin {
     uint32_t mediaType = 0;                      ///< 1 with video
     uint32_t joinId = 0;
     std::string mrcAddrInUse;
+    std::string firstAddress;  ///< the first one that the search tries
 
     bool IsMain() const { return !interpretRole; }
 };

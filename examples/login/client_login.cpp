@@ -55,7 +55,7 @@ const Record& As(const void* record) {
 
 // ---- What the library needs to know of a login ----
 
-void PutServers(tagQvoSipRegisterParam& registration, const std::string& region) {
+void PutServers(tagQvoSipRegisterParam& registration, const Account& account) {
     registration.numOfSite = 1;
     tagQvoSipSite& site = registration.sites[0];
     site.numOfAccessServer = 1;
@@ -65,15 +65,17 @@ void PutServers(tagQvoSipRegisterParam& registration, const std::string& region)
     Put(site.websocketUri, "ws.qvo.example:443");
     Put(site.accessServers[0].sipUri, "sip.qvo.example:5061");
     Put(site.accessServers[0].msUri, "media.qvo.example:443");
-    Put(site.regionName, region);
-    Put(registration.localIp, "192.0.2.10");
+    Put(site.regionName, account.region);
+    Put(registration.localIp, account.localIps.substr(0, account.localIps.find(';')));
     Put(registration.userAgent, "meeting/1.0");
     registration.yelStatus = kLoggedInAtGateway;
 }
 
 tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
     tagQvoLoginParam login{};
-    PutServers(login.sipRegisterParam, account.region);
+    PutServers(login.sipRegisterParam, account);
+    Put(login.server.addr, "meeting.qvo.example");
+    login.server.port = kHttpsPort;
     Put(login.token, token);
     Put(login.number, account.number);
     Put(login.account, account.number);
@@ -83,7 +85,7 @@ tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
     Put(login.appId, "meeting");
     Put(login.rtcUrl, "rtc.qvo.example");
     Put(login.deviceId, "device-1");
-    Put(login.localIpList, "192.0.2.10;198.51.100.10");
+    Put(login.localIpList, account.localIps);
     Put(login.originYelAddr, "gateway.qvo.example");
     Put(login.serverTrellanAddress, "portal.qvo.example");
     login.serverTrellanPort = kHttpsPort;
@@ -91,8 +93,22 @@ tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
     login.audioSampleRate = 16000;  // or 48000
     login.tls.verifyMode = login.tls.verifyServerMode = 1;
     Put(login.proxy.uri, account.proxy);
+    login.proxy.port = account.proxyPort;
+    Put(login.proxy.userName, account.proxyUserName);
     Put(login.proxy.password, account.proxyPassword);
     return login;
+}
+
+/// A guest is in the same network as the user's account would be.
+Account GuestAccount() {
+    const Account own = CurrentAccount();
+    return {.number = "guest",
+            .userId = "guest",
+            .proxy = own.proxy,
+            .proxyPassword = own.proxyPassword,
+            .proxyPort = own.proxyPort,
+            .proxyUserName = own.proxyUserName,
+            .localIps = own.localIps};
 }
 
 /// Without this call, the second media engine does not use the proxy.
@@ -107,8 +123,18 @@ std::atomic<bool> g_isGuest = false;     // the guest's login has replaced the a
 std::atomic<uint32_t> g_logouts = 0;     // after a logout, answers to earlier logins are ignored
 std::atomic<uint32_t> g_logins = 0;      // only the newest login is tried again
 
+void TellAccount(const Account& account) {
+    tagQvoAccountInfo self{};
+    Put(self.account, account.number);
+    Put(self.uuid, account.userId);
+    Library::SetSelfAccountInfo(self);
+}
+
 void LogInTo(const OwnAccount& account, std::chrono::seconds pause = kFirstPause) {
     g_isLoggedIn = true;
+    // Before the service has answered, the library shows the account's past conferences, which it keeps on
+    // this computer.
+    TellAccount(account);
     // From here on, joins wait for the result. They need not wait while a login is only renewed.
     if (!g_hasToken) Library::CleanLoginResult();
     const uint32_t number = ++g_logins;
@@ -116,7 +142,8 @@ void LogInTo(const OwnAccount& account, std::chrono::seconds pause = kFirstPause
         // A failure of an earlier login tells nothing, because a newer one is under way.
         if (logouts != g_logouts || (result && number != g_logins)) return;
         // If no answer comes, the login is tried again, because joins wait for it. The network may be broken,
-        // and that may also be the reason why the library has asked for a new login.
+        // and that may also be the reason why the library has asked for a new login. Whatever the service has
+        // not sent itself is no answer either, such as the page of a hotel's portal.
         if (result == sim::kNoAnswer) {
             return LoginServers::After(pause, [=] {
                 const bool isNeeded = logouts == g_logouts && number == g_logins;
@@ -125,17 +152,16 @@ void LogInTo(const OwnAccount& account, std::chrono::seconds pause = kFirstPause
         }
         if (result) {
             // The next attempt would be refused as well, so joins must not wait for it.
-            if (!g_hasToken) g_isLoggedIn = false;
+            if (!g_hasToken) {
+                g_isLoggedIn = false;
+                Library::SetSelfAccountInfo({});
+            }
             Library::SetLoginResult(SDKERR_LOGIN_REFUSED_FOR_GOOD);
             if (account.tell) account.tell(result);
             return;
         }
         g_hasToken = true;
         Library::SetLoginResult(0);
-        tagQvoAccountInfo self{};
-        Put(self.account, account.number);
-        Put(self.uuid, account.userId);
-        Library::SetSelfAccountInfo(self);
         Library::setAccountCorpID(account.corpId);
         Library::DistributeAppUserId(account.userId.c_str());
         tagQvoCorpResourceParam rights{};
@@ -206,8 +232,8 @@ void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
             Library::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_FAIL, login);
             return;
         }
-        tagQvoLoginParam guest = LoginOf({.number = "guest", .userId = "guest"}, "token of a guest");
-        guest.proxy = attempt.proxy;
+        tagQvoLoginParam guest = LoginOf(GuestAccount(), "token of a guest");
+        if (*attempt.proxy.uri) guest.proxy = attempt.proxy;
         TellWhetherProxyLeadsOut(guest);
         Library::ConfigServiceByQuickAnonymousJoinConf(guest);
         if (!attempt.name.empty()) {
@@ -368,6 +394,11 @@ void ClientLogin::LogIn(std::function<void(uint32_t result)> tell) {
         };
     }
     LogInTo(CurrentAccount());
+}
+
+void ClientLogin::SetAccount(Account account) {
+    std::lock_guard lock(g_mutex);
+    static_cast<Account&>(g_account) = std::move(account);
 }
 
 void ClientLogin::LogOut() {

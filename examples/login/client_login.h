@@ -13,6 +13,9 @@ struct ClientAccount {
     uint32_t mediaEngine = 1;  ///< 1 or 5
     std::string proxy = {};    ///< the proxy's host, if there is one
     std::string proxyPassword = {};
+    uint32_t proxyPort = 0;
+    std::string proxyUserName = {};
+    std::string localIps = "192.0.2.10;198.51.100.10";  ///< this computer's addresses, separated by ";"
 };
 
 /// The login of a small client. The library leaves the login to the application: this class reports the
@@ -32,6 +35,8 @@ public:
     /// not tried again by itself. If a later renewal has another result, `tell` gets that as well: the
     /// password may have changed.
     void LogIn(std::function<void(uint32_t result)> tell = {});
+    /// For a new password, or another network of this computer. Later logins use these values.
+    void SetAccount(ClientAccount account);
     void LogOut();
 
 private:

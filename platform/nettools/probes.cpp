@@ -13,6 +13,7 @@ using sim::milliseconds;
 
 constexpr int kRefused = 1;
 constexpr milliseconds kTimeout{2000};
+constexpr int kOneWaysOfHttps = 6;  // TCP, TLS and the request take a round trip each
 
 sim::EventThread& Events() {
     static auto& thread = *new sim::EventThread("nettools");
@@ -52,7 +53,8 @@ int oko_server_state_detect(const ServerStateDetectParam& param) {
     ServerStateDetectResult result{};
     Put(result.sn, param.sn);
     result.is_finished = 1;
-    milliseconds delay = param.timeout ? milliseconds(param.timeout) : kTimeout;
+    const milliseconds timeout = param.timeout ? milliseconds(param.timeout) : kTimeout;
+    milliseconds delay = timeout;
     Put(result.server_uri, param.targets.back().addr);
     {
         sim::Access world;
@@ -60,11 +62,14 @@ int oko_server_state_detect(const ServerStateDetectParam& param) {
             std::ranges::find_if(param.targets, [&](const ServerStateDetectTarget& target) {
                 return IsReachable(world, target.addr, target.port);
             });
-        if (!fate.failure && world.GetNetwork().isSignallingUp && answering != param.targets.end()) {
+        const sim::Network& network = world.GetNetwork();
+        const milliseconds answerTime = kOneWaysOfHttps * network.delay;
+        const bool isInTime = network.isSignallingUp && answerTime <= timeout;
+        if (!fate.failure && isInTime && answering != param.targets.end()) {
             result.server_is_ok = result.any_server_ok = 1;
             std::memset(result.server_uri, 0, sizeof result.server_uri);
             Put(result.server_uri, answering->addr);
-            delay = world.GetNetwork().delay;
+            delay = answerTime;
         }
     }
     AnswerAfter(fate, delay, [result, callback = param.callback] { callback(&result); });

@@ -121,9 +121,11 @@ TEST_P(AfterLogout, NextAccountDoesNotSeeTheHistory) {
     for (const uint32_t visits : {1, 2}) {
         for (const char* user : {"olivia", "peter"}) {
             ClientLogin login({.userId = user, .mediaEngine = static_cast<uint32_t>(GetParam())});
+            world.FailNext("log_in", sim::kNoAnswer);  // there is no network yet
             login.LogIn();
             sim::Settle();
             EXPECT_EQ(listed(), visits - 1) << user;
+            OutcomesAfter(std::chrono::seconds(3));
             Enter(GetParam());
             Leave();
             EXPECT_EQ(listed(), visits) << user;

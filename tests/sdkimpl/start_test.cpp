@@ -7,6 +7,7 @@
 #include <fstream>
 #include <latch>
 #include <memory>
+#include <set>
 #include <stdexcept>
 #include <thread>
 
@@ -122,6 +123,20 @@ TEST(Start, PassesEarlierSettingsToTheEngine) {
     EXPECT_TRUE(engine.flag);
     EXPECT_THAT(sim::World::Get().LastCall("setInitSwitchE")->args, testing::ElementsAre("1"));
     EXPECT_THAT(sim::World::Get().LastCall("setInitSwitchD")->args, testing::ElementsAre("0"));
+}
+
+/// The second start reads what the first one has stored.
+TEST(Start, GivesTheComputerAnIdThatStays) {
+    Library library;
+    std::set<std::string> ids;
+    for (const int failure : {7, 0}) {
+        if (failure) sim::World::Get().RefuseNext("init", failure);
+        EXPECT_EQ(library.Start(), failure);
+        char id[128] = {};
+        commonutil::CommonUtil::getInst().GetDeviceGuid(id, sizeof id);
+        ids.insert(id);
+    }
+    EXPECT_THAT(ids, testing::ElementsAre(testing::Ne("")));
 }
 
 TEST(Start, CallsReturnAtOnceAfterTheEnd) {

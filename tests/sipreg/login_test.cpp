@@ -394,6 +394,19 @@ TEST_F(Login, CreationGoesOnWhenTheGatewayIsLoggedIn) {
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
 }
 
+/// The same, but the first login of the process has not been told yet.
+TEST_F(Login, CreationDoesNotBeginBeforeIt) {
+    const tagQvoCreateConfInfo info{.mediaType = 17};
+    EXPECT_EQ(qvo_conf_create_conf(&info), SDKERR_SUCCESS);
+    SdkPrivateCallConfManager::setYelLoginStatus(QVO_YEL_STATUS_LOGGED_IN);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    Sites sites;
+    sites.login->confMode = QVOSDK::CONF_SERVER_NMX;
+    sites.Add("home");
+    sites.Report();
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+}
+
 TEST_F(Login, ConnectsToThePreferredOrTheNamedSite) {
     Sites sites;
     sites.Add("far", 5);
@@ -514,6 +527,27 @@ TEST_F(Login, KeepsItsProxyAfterAJoinWithAnother) {
     EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
     EXPECT_EQ(world.LastCall("setNetworkProxy")->args.front(), "proxy.example");
+}
+
+/// A guest joins in the company's network and names no proxy.
+TEST_F(Login, LendsItsProxyToAGuest) {
+    world.AddConference({.id = "1"});
+    ClientLogin behindIt(
+        {.proxy = "proxy.example", .proxyPassword = "sesame", .proxyPort = 8080, .proxyUserName = "me"});
+    behindIt.LogIn();
+    sim::Settle();
+    const tagQvoAnonymousConfInfo guest{.confId = "1"};
+    for (const auto join :
+         {&qvo_conf_anonymous_enter_conf_with_confid, &qvo_conf_anonymous_quick_enter_conf}) {
+        EXPECT_EQ(join(&guest), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+        for (const sim::Call& call : world.Calls("http_set_proxy"))
+            EXPECT_STREQ(call.As<tagCONFCTRL_S_HTTP_PROXY_PARAM>().proxyServerUrl, "proxy.example");
+        EXPECT_THAT(world.LastCall("setNetworkProxy")->args,
+                    ElementsAre("proxy.example", "8080", "me", "sesame"));
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
 }
 
 /// The proxy may be the only way to the servers. The guest also needs it when a verification code is asked

@@ -1,5 +1,8 @@
 // Start and end of the library, and where its files lie.
 
+#include <cstdio>
+#include <random>
+
 #include "confctrl/record/LocalRecorder.h"
 #include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/CallOkoWrapper.h"
@@ -13,6 +16,7 @@
 #include "process/ModuleInitializer.h"
 #include "qvo_utils/common_util.h"
 #include "qvo_utils/log_business.h"
+#include "qvo_utils/private_manager.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "telemetry/UtEventNotify.h"
@@ -23,6 +27,7 @@
 #include "util/PublicUtil.h"
 #include "util/Settings.h"
 #include "util/TimedStep.h"
+#include "util/UserDisk.h"
 
 namespace {
 
@@ -33,6 +38,23 @@ int KeepPath(char (&field)[N], const char* path,
     if (!path) return SDKERR_FAILED;
     LOG_AT(where, Info) << "fileName: " << path::LoggedName(path);
     return CopyText(field, path, where);
+}
+
+/// For an application that gives this computer no id. The servers should find the same one in each
+/// conference, so it is kept among the user's settings.
+std::string OwnDeviceGuid() {
+    char made[33];
+    std::random_device random;
+    snprintf(made, sizeof made, "%08x%08x%08x%08x", random(), random(), random(), random());
+    const auto find = [guid = std::string(made)] {
+        constexpr char kKey[] = "deviceGuid";
+        auto& settings = commonutil::CommonUtilPrivateManager::getInst();
+        std::string kept;
+        settings.queryConfigInfoByKey(kKey, kept);
+        if (kept.empty()) settings.addConfigInfo(kKey, guid);
+        return kept.empty() ? guid : kept;
+    };
+    return UserDisk::Ask(find).value_or(made);
 }
 
 ModuleInitializer::ModelPaths& ModelPaths() {
@@ -57,12 +79,13 @@ int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
     if (*initParam->config_file_path) {
         util.MoveUserDataPath(path::Join(initParam->config_file_path, "qvo_conf"));
     }
-    util.SetDeviceGuid(initParam->device_guid);
+    const std::string deviceGuid = *initParam->device_guid ? initParam->device_guid : OwnDeviceGuid();
+    util.SetDeviceGuid(deviceGuid);
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.SetRingPath(initParam->ring_path);
     LOG(Info) << " DeviceManager::GetInst().SetRingPath done ";
     devices.SetDefPicPath(initParam->picture_path);
-    NMXAdaptor::RtcSetInitParamString(initParam->device_guid);
+    NMXAdaptor::RtcSetInitParamString(deviceGuid);
     NMXAdaptor::RtcSetDefPicPath(initParam->picture_path);
     RTCAdaptor::RtcSetDefPicPath(initParam->picture_path);
     const char* appInfo = *initParam->app_info ? initParam->app_info : initParam->app_version;

@@ -1,0 +1,69 @@
+// The connection breaks, and no media server can be reached for a while, although conference control works.
+
+#include "conffactory/broken_meeting.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+namespace {
+
+class UnreachableMedia : public BrokenMeeting {
+protected:
+    UnreachableMedia() {
+        SetReachable(false);
+        BreakConnection();
+        EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting));
+    }
+    ~UnreachableMedia() override { SetReachable(true); }
+
+    void SetReachable(bool isReachable) {
+        for (const char* relay : {"relay1.qvo.example", "192.0.2.21", "192.0.2.22", "relay2.qvo.example",
+                                  "192.0.2.31", "192.0.2.32"})
+            world.SetReachable(relay, isReachable);
+    }
+    /// The outcomes within this time.
+    std::vector<std::string> Within(std::chrono::seconds time) {
+        std::vector<std::string> all;
+        for (; time > 0s; time -= 1s) {
+            const std::vector<std::string> next = OutcomesAfter(1s);
+            all.insert(all.end(), next.begin(), next.end());
+        }
+        return all;
+    }
+};
+
+TEST_F(UnreachableMedia, LeavesTimeForTheNetworkToHeal) {
+    EXPECT_THAT(Within(20s), IsEmpty());
+    SetReachable(true);
+    EXPECT_THAT(Within(30s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_TRUE(conf->User().IsPresent());
+    EXPECT_FALSE(IsMuted());
+}
+
+TEST_F(UnreachableMedia, EndsTheConferenceOnlyAfterThreeAttempts) {
+    EXPECT_THAT(Within(45s), ElementsAre(kReconnecting));
+    EXPECT_THAT(Within(60s), ElementsAre(kReconnecting, "OnConfEndedNotify 990000021"));
+}
+
+TEST_F(UnreachableMedia, LetsTheUserLeaveBetweenTwoAttempts) {
+    Within(10s);
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
+    SetReachable(true);
+    const sim::Conference next = world.AddConference({.id = "456"});
+    EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
+    EXPECT_THAT(Within(60s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(next.User().IsPresent());
+    EXPECT_FALSE(conf->User().IsPresent());
+}
+
+TEST_F(UnreachableMedia, TellsTheEndOfAConferenceBetweenTwoAttempts) {
+    Within(10s);
+    conf->End();
+    SetReachable(true);
+    EXPECT_THAT(Within(60s), Contains("OnConfEndedNotify 0"));
+}
+
+}  // namespace
