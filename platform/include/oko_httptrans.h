@@ -64,7 +64,7 @@ int oko_http_release_handle(uint32_t handle);
 /// Whether later requests may send the password to the proxy in clear. Until it is allowed, the password is
 /// sent only over an encrypted connection.
 ///
-/// Earlier versions of the library lack this function.
+/// Earlier versions of the library lack this function, and decide by themselves.
 [[gnu::weak]] void oko_http_allow_proxy_password_in_clear(bool isAllowed);
 
 struct OkoHttpTraceInfo {

@@ -59,5 +59,5 @@ int oko_sqlite_delete_historyconf(const OkoHistoryCondition& condition);
 /// account, and so does a record of none that is changed. The account finds and changes only its own records
 /// and those of none. Until the first call, all records are found and changed.
 ///
-/// Earlier versions of the plug-in lack this function.
+/// Earlier versions of the plug-in lack this function. They show all records to all accounts.
 [[gnu::weak]] void oko_sqlite_set_history_account(const char* account);
