@@ -5,7 +5,6 @@
 #include <memory>
 #include <optional>
 #include <span>
-#include <sstream>
 #include <vector>
 
 #include "confctrl/HistoryAccount.h"
@@ -24,6 +23,7 @@
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
 #include "util/PublicUtil.h"
+#include "util/TextStream.h"
 #include "util/UserDisk.h"
 #include "util/WebAddress.h"
 
@@ -55,35 +55,44 @@ std::string& Account() {
     return account;
 }
 
+/// Work for the thread of UserDisk. The account is that of the time of the call, not of the work.
+auto ForAccount(auto work) {
+    return [=, account = Account()] {
+        // Without this function, the history shows the conferences of all accounts.
+        if (oko_sqlite_set_history_account) oko_sqlite_set_history_account(account.c_str());
+        return work();
+    };
+}
+
 // ---- What is done on the thread of UserDisk ----
 
 /// Returns nothing if the history cannot be read.
-std::optional<std::vector<OkoHistoryConf>> Find(const OkoHistoryQuery& query, const std::string& account) {
+std::optional<std::vector<OkoHistoryConf>> Find(const OkoHistoryQuery& query) {
     OkoHistoryConf* found = nullptr;
     uint32_t count = 0;
-    const int isDone = oko_sqlite_query_historyconf(query, &found, &count, account.c_str());
+    const int isDone = oko_sqlite_query_historyconf(query, &found, &count);
     const std::unique_ptr<OkoHistoryConf, decltype(&std::free)> owner(found, &std::free);
     if (!isDone) return std::nullopt;
     return std::vector(found, found + (found ? count : 0));
 }
 
-std::optional<std::vector<OkoHistoryConf>> FindVisits(const std::string& confId, const std::string& account) {
-    return Find(HistoryQuery(HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}}), account);
+std::optional<std::vector<OkoHistoryConf>> FindVisits(const std::string& confId) {
+    return Find(HistoryQuery(HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}}));
 }
 
 /// The recordings of earlier visits to a conference. All entries of a conference name the same files. Returns
 /// nothing if the history cannot be read.
-std::optional<std::string> RecordFilesOf(const std::string& confId, const std::string& account) {
-    const auto visits = FindVisits(confId, account);
+std::optional<std::string> RecordFilesOf(const std::string& confId) {
+    const auto visits = FindVisits(confId);
     if (!visits) return std::nullopt;
     return visits->empty() ? "" : visits->front().localRecordFile;
 }
 
-bool AddVisit(OkoHistoryConf visit, const std::string& account) {
-    const auto files = RecordFilesOf(visit.confId, account);
+bool AddVisit(OkoHistoryConf visit) {
+    const auto files = RecordFilesOf(visit.confId);
     if (!files) return false;
     CopyText(visit.localRecordFile, *files);
-    return oko_sqlite_add_historyconf(visit, account.c_str()) != 0;
+    return oko_sqlite_add_historyconf(visit) != 0;
 }
 
 /// `files` names all parts of a recording, separated by ";". Returns as many of the names as the history has
@@ -95,20 +104,19 @@ std::string FilesThatFit(std::string_view files) {
     return std::string(files.substr(0, end == files.npos ? 0 : end));
 }
 
-tagSDKERR SetRecordFiles(const std::string& confId, const std::string& allFiles, const std::string& account) {
+tagSDKERR SetRecordFiles(const std::string& confId, const std::string& allFiles) {
     const std::string files = FilesThatFit(allFiles);
     if (files.empty() && !allFiles.empty()) return SDKERR_INVALID_ARGUMENT;
-    const auto visits = FindVisits(confId, account);
+    const auto visits = FindVisits(confId);
     if (!visits) return SDKERR_FAILED;
     if (visits->empty()) return SDKERR_SUCCESS;
     const OkoHistoryQuery update = HistoryQuery(
         HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}, {files, HISTORY_COLUMN_LOCAL_RECORD_FILE}});
-    return oko_sqlite_update_historyconf(update, account.c_str()) ? SDKERR_SUCCESS : SDKERR_FAILED;
+    return oko_sqlite_update_historyconf(update) ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
-bool AddRecordFiles(const std::string& confId, const std::string& files, const std::string& before,
-                    const std::string& account) {
-    const auto stored = RecordFilesOf(confId, account);
+bool AddRecordFiles(const std::string& confId, const std::string& files, const std::string& before) {
+    const auto stored = RecordFilesOf(confId);
     if (!stored) return false;
     std::string earlier = *stored;
     // The history may lack some of the files in `before`, because it had no room for their names.
@@ -117,7 +125,7 @@ bool AddRecordFiles(const std::string& confId, const std::string& files, const s
         if (begin != earlier.npos) earlier.erase(begin, file.size() + 1);
     }
     const char* separator = earlier.empty() || files.empty() || files.ends_with(';') ? "" : ";";
-    return SetRecordFiles(confId, files + separator + earlier, account) == SDKERR_SUCCESS;
+    return SetRecordFiles(confId, files + separator + earlier) == SDKERR_SUCCESS;
 }
 
 tagSDKERR DeleteOlderThan(uint64_t time) {
@@ -135,7 +143,7 @@ std::string Masked(const char* text) {
 
 void PrintHistoryConfListInfo(const tagQvoHistoryConfList& list) {
     if (!LogStream::IsOn(LogStream::Info)) return;
-    std::ostringstream line;
+    TextStream line;
     line << "history conf list: count: " << list.numOfConf;
     for (const tagQvoHistoryConfInfo& conf : std::span(list.confInfo, list.confInfo ? list.numOfConf : 0)) {
         line << "confId: " << conf.confId << "vmrConferenceId: " << conf.vmrConferenceId
@@ -151,7 +159,7 @@ void PrintHistoryConfListInfo(const tagQvoHistoryConfList& list) {
 
 void PrintHistoryAttendeeListInfo(const tagQvoHistoryConfAttendeeList& list) {
     if (!LogStream::IsOn(LogStream::Info)) return;
-    std::ostringstream line;
+    TextStream line;
     line << "history attendee list: count: " << list.numOfAttendee;
     for (const tagQvoAttendeeInfo& attendee :
          std::span(list.attendees, list.attendees ? list.numOfAttendee : 0)) {
@@ -259,17 +267,16 @@ void ConfHistory::HandleLogout() {
     m_answers.Refuse(SDKERR_NOT_LOGGED_IN, [](const Question&) { return true; });
 }
 
-// ---- The history on this computer. The account is that of the time of the call, not of the writing ----
+// ---- The history on this computer ----
 
 tagSDKERR ConfHistory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t endTime) {
-    const auto find = [=, now = VESK_GetSystemTime(), account = Account()] {
+    const auto find = [=, now = VESK_GetSystemTime()] {
         if (now > kKeepingPeriod) DeleteOlderThan(now - kKeepingPeriod);
         return Find(
             HistoryQuery(HISTORY_MODE_BY_TIME, {{std::to_string(beginTime), HISTORY_COLUMN_START_TIME},
-                                                {std::to_string(endTime), HISTORY_COLUMN_END_TIME}}),
-            account);
+                                                {std::to_string(endTime), HISTORY_COLUMN_END_TIME}}));
     };
-    const auto rows = UserDisk::Ask(find).value_or(std::nullopt);
+    const auto rows = UserDisk::Ask(ForAccount(find)).value_or(std::nullopt);
     if (!rows) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_LOCAL_HISTORY_CONFLIST_RESULT, SDKERR_FAILED);
         CallbackToQvosdkHelper::OnQueryLocalHistoryConflistResult(SDKERR_FAILED, "", nullptr);
@@ -303,8 +310,8 @@ tagSDKERR ConfHistory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t en
 
 tagSDKERR ConfHistory::QueryLocalHistoryConfCount(const char* confId, uint32_t* count) {
     if (!confId || !count) return SDKERR_INVALID_ARGUMENT;
-    const auto find = [id = std::string(confId), account = Account()] { return FindVisits(id, account); };
-    const auto visits = UserDisk::Ask(find).value_or(std::nullopt);
+    const auto find = [id = std::string(confId)] { return FindVisits(id); };
+    const auto visits = UserDisk::Ask(ForAccount(find)).value_or(std::nullopt);
     *count = visits ? static_cast<uint32_t>(visits->size()) : 0;
     return visits ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
@@ -316,29 +323,30 @@ tagSDKERR ConfHistory::AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info
     OkoHistoryConf row{};
     COPY_FIELDS(row, *info, confId, vmrConferenceId, subject, startTime, mediaType, scheduserName);
     row.reserved1 = info->reserved3;
-    UserDisk::Post([=, account = Account()] {
-        if (UserDisk::TryToWrite([&] { return AddVisit(row, account); })) return;
+    UserDisk::Post(ForAccount([=] {
+        if (UserDisk::TryToWrite([&] { return AddVisit(row); })) return;
         LOG(Error) << "the conference cannot be added to the history";
         if (onFailure) onFailure();
-    });
+    }));
     return SDKERR_SUCCESS;
 }
 
 tagSDKERR ConfHistory::UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile) {
     if (!IsKept()) return SDKERR_INVALID_ARGUMENT;
     if (!confId || !localRecordFile) return SDKERR_INVALID_ARGUMENT;
-    const auto update = [id = std::string(confId), files = std::string(localRecordFile),
-                         account = Account()] { return SetRecordFiles(id, files, account); };
-    return UserDisk::Ask(update).value_or(SDKERR_FAILED);
+    const auto update = [id = std::string(confId), files = std::string(localRecordFile)] {
+        return SetRecordFiles(id, files);
+    };
+    return UserDisk::Ask(ForAccount(update)).value_or(SDKERR_FAILED);
 }
 
 void ConfHistory::AddLocalConfRecordFiles(const std::string& confId, const std::string& files,
                                           const std::string& before) {
     if (!IsKept()) return;
-    UserDisk::Post([=, account = Account()] {
-        if (!UserDisk::TryToWrite([&] { return AddRecordFiles(confId, files, before, account); }))
+    UserDisk::Post(ForAccount([=] {
+        if (!UserDisk::TryToWrite([&] { return AddRecordFiles(confId, files, before); }))
             LOG(Error) << "the history cannot name the recordings";
-    });
+    }));
 }
 
 tagSDKERR ConfHistory::DeleteLocalHistoryConfInfo(uint64_t olderThan) {

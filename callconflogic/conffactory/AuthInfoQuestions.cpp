@@ -1,6 +1,5 @@
 #include "conffactory/AuthInfoQuestions.h"
 
-#include <sstream>
 #include <utility>
 
 #include "conffactory/JoinOutcome.h"
@@ -11,6 +10,7 @@
 #include "telemetry/UtEventNotify.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/TextStream.h"
 
 namespace {
 
@@ -18,7 +18,7 @@ namespace {
 /// the description, which may differ each time.
 std::string ToText(uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* info) {
     using copying::TextOf;
-    std::ostringstream answer;
+    TextStream answer;
     answer << result;
     if (info) {
         answer << ' ' << info->confServerType << ' ' << info->needPwd << ' ' << info->isVideoConf << ' '

@@ -1,7 +1,6 @@
 #include "conffactory/GivenUpJoins.h"
 
 #include <algorithm>
-#include <sstream>
 #include <string_view>
 #include <utility>
 
@@ -13,6 +12,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/TextStream.h"
 
 namespace {
 // The longest wait, in milliseconds, if both joins are for the same conference. Their answers look the same,
@@ -81,7 +81,7 @@ bool GivenUpJoins::IsRepeated(const OkoMsgData& msg) {
     const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
     if (msg.param2 || !answer) return false;
     const size_t signature = std::hash<std::string_view>{}(copying::TextOf(answer->joinText1));
-    std::ostringstream success;
+    TextStream success;
     success << msg.param1 << ' ' << copying::TextOf(answer->serverTime) << ' ' << signature;
     const uint64_t now = VESK_GetSysRunTimeEx();
     std::erase_if(m_successes, [=](const auto& known) { return now - known.second >= kRepeatedWithin; });

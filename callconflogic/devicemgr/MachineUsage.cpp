@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <locale>
 #include <map>
 #include <utility>
 
@@ -15,7 +16,10 @@ std::string& Root() {
 }
 
 std::ifstream Open(const std::string& path) {
-    return std::ifstream(Root() + path);
+    std::ifstream file(Root() + path);
+    // In some locales of the application, a space is part of a number.
+    file.imbue(std::locale::classic());
+    return file;
 }
 
 /// Returns the numbers in a file with lines such as "MemTotal:  1024 kB", by their keys.

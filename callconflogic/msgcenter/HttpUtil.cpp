@@ -102,7 +102,6 @@ void HttpUtil::SetProxy(OkoHttpSendParam& param, OkoHttpProxyParam& proxy) const
               << LogStream::FilterWord(source.userName)
               << ", m_httpBasicInfo.proxyParam.port = " << source.port;
     COPY_FIELDS(proxy, source, uri, port, userName);
-    proxy.isPasswordInClear = m_isProxyPasswordInClear;
     if (!source.password.empty()) {
         commonutil::CommonUtilPrivateManager::getInst().Base64DecodeThenDecrypt(
             source.password, proxy.password, sizeof proxy.password);

@@ -66,7 +66,6 @@ public:
         if (!path.empty()) m_httpBasicInfo.tls.rootCertPath = path;
     }
     const HttpLoginParam& GetBasicInfo() const { return m_httpBasicInfo; }
-    void SetProxyPasswordInClear(bool isAllowed) { m_isProxyPasswordInClear = isAllowed; }
 
     /// Returns 0 if the request was sent. Then its callback is called once.
     int AsynSend(const HttpReqParam& request);
@@ -82,7 +81,6 @@ private:
     void SetProxy(OkoHttpSendParam& param, OkoHttpProxyParam& proxy) const;
 
     HttpLoginParam m_httpBasicInfo;
-    bool m_isProxyPasswordInClear = false;
     std::unordered_map<uint32_t, HttpResultCallback> m_pending;  // by the transport's handle
 
     static constexpr MsgRow<HttpUtil> kMessages[] = {{HTTP_E_EVT_CALLBACK, &HttpUtil::DealHttpCallback}};

@@ -1,7 +1,6 @@
 // NMXAdaptor: which videos of participants are received, in which quality, and in which windows.
 
 #include <span>
-#include <sstream>
 #include <vector>
 
 #include "nmxadaptor/NMXAdaptor.h"
@@ -14,6 +13,7 @@
 #include "util/EngineCommon.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
+#include "util/TextStream.h"
 
 using namespace sorvik::nmx;
 
@@ -48,7 +48,7 @@ SRTCRemoteView EngineView(const SvcBindDecoderInfo& view) {
 void LogViews(std::span<const SvcBindDecoderInfo> views, std::span<const SRTCRemoteView> engineViews,
               NmxWhere where = NmxWhere::current()) {
     if (!LogStream::IsOn(LogStream::Info)) return;
-    std::ostringstream text;
+    TextStream text;
     text << "[view, userId, height, width, minResolution]:";
     for (size_t i = 0; i < views.size(); ++i) {
         text << '[' << views[i].render << ", " << engineViews[i].userId << ", " << views[i].height << ", "

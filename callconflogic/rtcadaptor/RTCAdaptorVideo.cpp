@@ -3,7 +3,6 @@
 
 #include <array>
 #include <span>
-#include <sstream>
 #include <vector>
 
 #include "nmxadaptor/WatchLevels.h"
@@ -13,6 +12,7 @@
 #include "util/EngineCommon.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
+#include "util/TextStream.h"
 
 using namespace sorvik::rtc;
 
@@ -261,7 +261,7 @@ View ToView(const SvcBindDecoderInfo& watched) {
 
 void LogViews(std::span<const SvcBindDecoderInfo> watched, RtcWhere where = RtcWhere::current()) {
     if (!LogStream::IsOn(LogStream::Info)) return;
-    std::ostringstream text;
+    TextStream text;
     text << "[view, userId, height, width]:";
     for (const SvcBindDecoderInfo& view : watched) {
         text << '[' << view.render << ", " << view.pid << ", " << view.height << ", " << view.width << ']';

@@ -14,11 +14,11 @@
 #include "conffactory/SipRegister.h"
 #include "devicemgr/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/HttpUtil.h"
 #include "msgcenter/InternalMsgIds.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/server_operations.h"
+#include "oko_httptrans.h"
 #include "process/ModuleInitializer.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/private.h"
@@ -188,7 +188,9 @@ void SdkPrivateCallConfManager::setHasSorvikProxy(unsigned int hasProxy) {
 }
 
 void SdkPrivateCallConfManager::SetProxyPasswordInClear(unsigned int isAllowed) {
-    PostApi([=] { HttpUtil::GetInstance().SetProxyPasswordInClear(isAllowed != 0); });
+    PostApi([=] {
+        if (oko_http_allow_proxy_password_in_clear) oko_http_allow_proxy_password_in_clear(isAllowed != 0);
+    });
 }
 
 void SdkPrivateCallConfManager::SetBasicNetwork(const std::string& params) {

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <cstring>
+#include <optional>
 
 #include "commonlib/log.h"
 #include "oko_os_adapter/vesk.h"
@@ -11,7 +12,6 @@
 
 namespace {
 
-using commonutil::Bind;
 using commonutil::ColumnText;
 using commonutil::Statement;
 
@@ -33,17 +33,18 @@ constexpr char kTable[] =
 
 constexpr char kByTime[] =
     "SELECT history.* FROM history LEFT JOIN accounts ON history_id = id "
-    "WHERE record_time BETWEEN ?1 AND ?2 AND ifnull(account, ?3) = ?3 ORDER BY record_time DESC";
+    "WHERE record_time BETWEEN ?1 AND ?2 AND (?3 IS NULL OR ifnull(account, ?3) = ?3) "
+    "ORDER BY record_time DESC";
 constexpr char kByConf[] =
     "SELECT history.* FROM history LEFT JOIN accounts ON history_id = id "
-    "WHERE conf_id = ?1 AND ifnull(account, ?3) = ?3 ORDER BY record_time DESC";
+    "WHERE conf_id = ?1 AND (?3 IS NULL OR ifnull(account, ?3) = ?3) ORDER BY record_time DESC";
 constexpr char kSetAccountOfNewRow[] = "INSERT INTO accounts SELECT last_insert_rowid(), ?1 WHERE ?1 <> ''";
 /// For the rows of a conference that belong to no account.
 constexpr char kSetAccount[] =
     "INSERT OR IGNORE INTO accounts SELECT id, ?1 FROM history WHERE conf_id = ?2 AND ?1 <> ''";
 constexpr char kSetFile[] =
     "UPDATE history SET local_record_file = ?3 WHERE conf_id = ?2 AND "
-    "ifnull((SELECT account FROM accounts WHERE history_id = id), '') = ?1";
+    "(?1 IS NULL OR ifnull((SELECT account FROM accounts WHERE history_id = id), '') = ?1)";
 
 template <size_t N>
 std::string_view Text(const char (&field)[N]) {
@@ -66,11 +67,16 @@ public:
         return history;
     }
 
-    int Add(const OkoHistoryConf& conf, std::string_view account) {
-        return Change([&] { return AddRow(conf) && Run(kSetAccountOfNewRow, {account}); });
+    void SetAccount(const char* account) {
+        const std::lock_guard guard(m_lock);
+        m_account = account;
     }
 
-    int Query(const OkoHistoryQuery& query, std::string_view account, std::vector<OkoHistoryConf>& rows) {
+    int Add(const OkoHistoryConf& conf) {
+        return Change([&] { return AddRow(conf) && Run(kSetAccountOfNewRow, {m_account}); });
+    }
+
+    int Query(const OkoHistoryQuery& query, std::vector<OkoHistoryConf>& rows) {
         const bool isByTime = query.mode == HISTORY_MODE_BY_TIME;
         if (query.conditionCount < (isByTime ? 2u : 1u)) return kFailed;
         return Run(isByTime ? kByTime : kByConf, [&](Statement& select) {
@@ -80,7 +86,7 @@ public:
             } else {
                 Bind(select, 1, Text(query.conditions[0].value));
             }
-            Bind(select, 3, account);
+            Bind(select, 3, m_account);
             int result = 0;
             while ((result = sqlite3_step(select.get())) == SQLITE_ROW) rows.push_back(ReadRow(select));
             return result == SQLITE_DONE;
@@ -89,9 +95,9 @@ public:
 
     /// The rows that get the file belong to the account from then on. Otherwise the next account would see
     /// it.
-    int SetRecordFile(std::string_view confId, std::string_view file, std::string_view account) {
+    int SetRecordFile(std::string_view confId, std::string_view file) {
         return Change([&] {
-            return Run(kSetAccount, {account, confId}) && Run(kSetFile, {account, confId, file});
+            return Run(kSetAccount, {m_account, confId}) && Run(kSetFile, {m_account, confId, file});
         });
     }
 
@@ -128,10 +134,17 @@ private:
         return isDone ? kDone : kFailed;
     }
 
-    int Run(const char* sql, std::initializer_list<std::string_view> texts) {
+    using OptionalText = std::optional<std::string_view>;
+
+    /// A missing text is null.
+    static void Bind(const Statement& statement, int index, OptionalText text) {
+        if (text) commonutil::Bind(statement, index, *text);
+    }
+
+    int Run(const char* sql, std::initializer_list<OptionalText> texts) {
         return Run(sql, [&](Statement& change) {
             int index = 0;
-            for (const std::string_view text : texts) Bind(change, ++index, text);
+            for (const OptionalText text : texts) Bind(change, ++index, text);
             return sqlite3_step(change.get()) == SQLITE_DONE;
         });
     }
@@ -171,21 +184,21 @@ private:
     std::recursive_mutex m_lock;
     commonutil::SqliteFile m_database;
     std::string m_folder;
+    std::optional<std::string> m_account;  // missing until the client has named one
 };
 
 }  // namespace
 
-int oko_sqlite_add_historyconf(const OkoHistoryConf& conf, const char* account) {
-    return History::Get().Add(conf, account);
+int oko_sqlite_add_historyconf(const OkoHistoryConf& conf) {
+    return History::Get().Add(conf);
 }
 
-int oko_sqlite_query_historyconf(const OkoHistoryQuery& query, OkoHistoryConf** rows, uint32_t* rowCount,
-                                 const char* account) {
+int oko_sqlite_query_historyconf(const OkoHistoryQuery& query, OkoHistoryConf** rows, uint32_t* rowCount) {
     if (!rows || !rowCount) return kFailed;
     *rows = nullptr;
     *rowCount = 0;
     std::vector<OkoHistoryConf> found;
-    if (History::Get().Query(query, account, found) == kFailed) return kFailed;
+    if (History::Get().Query(query, found) == kFailed) return kFailed;
     if (found.empty()) return kDone;
     *rows = static_cast<OkoHistoryConf*>(std::malloc(found.size() * sizeof(OkoHistoryConf)));
     if (!*rows) return kFailed;
@@ -194,16 +207,19 @@ int oko_sqlite_query_historyconf(const OkoHistoryQuery& query, OkoHistoryConf** 
     return kDone;
 }
 
-int oko_sqlite_update_historyconf(const OkoHistoryQuery& query, const char* account) {
+int oko_sqlite_update_historyconf(const OkoHistoryQuery& query) {
     const bool isRecordFile = query.conditionCount == 2 &&
                               query.conditions[0].column == HISTORY_COLUMN_CONF_ID &&
                               query.conditions[1].column == HISTORY_COLUMN_LOCAL_RECORD_FILE;
     if (!isRecordFile) return kFailed;
-    return History::Get().SetRecordFile(Text(query.conditions[0].value), Text(query.conditions[1].value),
-                                        account);
+    return History::Get().SetRecordFile(Text(query.conditions[0].value), Text(query.conditions[1].value));
 }
 
 int oko_sqlite_delete_historyconf(const OkoHistoryCondition& condition) {
     if (condition.column != HISTORY_COLUMN_OLDER_THAN) return kFailed;
     return History::Get().DeleteOlderThan(Number(condition));
+}
+
+void oko_sqlite_set_history_account(const char* account) {
+    History::Get().SetAccount(account);
 }

@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 #include <signal.h>
 
+#include <atomic>
 #include <cstring>
 #include <unordered_map>
 
@@ -16,6 +17,8 @@ namespace {
 
 constexpr int kRefused = 1;
 constexpr uint32_t kPost = 0;
+
+std::atomic<bool> g_isProxyPasswordInClear{false};
 
 struct FreeCurl {
     void operator()(CURL* easy) const { curl_easy_cleanup(easy); }
@@ -114,8 +117,7 @@ private:
             curl_easy_setopt(easy, CURLOPT_PROXYPORT, static_cast<long>(param.proxyParam->port));
             curl_easy_setopt(easy, CURLOPT_PROXYAUTH, AllowedAuthentication(*param.proxyParam));
             // SOCKS has no other way to send a password than in clear.
-            const unsigned long inClear =
-                param.proxyParam->isPasswordInClear ? CURLAUTH_BASIC : CURLAUTH_NONE;
+            const unsigned long inClear = g_isProxyPasswordInClear ? CURLAUTH_BASIC : CURLAUTH_NONE;
             curl_easy_setopt(easy, CURLOPT_SOCKS5_AUTH, CURLAUTH_GSSAPI | inClear);
             if (*param.proxyParam->userName) {
                 curl_easy_setopt(easy, CURLOPT_PROXYUSERNAME, param.proxyParam->userName);
@@ -129,7 +131,7 @@ private:
     static unsigned long AllowedAuthentication(const OkoHttpProxyParam& proxy) {
         constexpr std::string_view kScheme = "https://";
         const bool isEncrypted = strncasecmp(proxy.uri, kScheme.data(), kScheme.size()) == 0;
-        return isEncrypted || proxy.isPasswordInClear ? CURLAUTH_ANY : CURLAUTH_ANYSAFE;
+        return isEncrypted || g_isProxyPasswordInClear ? CURLAUTH_ANY : CURLAUTH_ANYSAFE;
     }
 
     void Append(const std::string& header) {
@@ -301,6 +303,10 @@ int oko_http_release_handle(uint32_t handle) {
     if (Http::Get().Release(handle)) return 0;
     sim::ReportMisuse("oko_http_release_handle of a request that is gone");
     return kRefused;
+}
+
+void oko_http_allow_proxy_password_in_clear(bool isAllowed) {
+    g_isProxyPasswordInClear = isAllowed;
 }
 
 int HTTPAPI_GetTraceInfo(uint32_t handle, OkoHttpTraceInfo* traceInfo) {

@@ -16,9 +16,7 @@ struct OkoHttpProxyParam {
     char uri[256];  ///< if it begins with "https://", the connection to the proxy is encrypted
     uint32_t port;
     char userName[256];
-    char password[300];      ///< in clear; the caller wipes it after the request has been sent
-    bool isPasswordInClear;  ///< the password may be sent to the proxy in clear; if false, it is sent only
-                             ///< over an encrypted connection
+    char password[300];  ///< in clear; the caller wipes it after the request has been sent
 };
 
 struct OkoHttpRsp {
@@ -62,6 +60,12 @@ struct OkoHttpSendParam {
 /// be given to another request.
 int oko_http_asyn_send(const OkoHttpSendParam& param, uint32_t* handle);
 int oko_http_release_handle(uint32_t handle);
+
+/// Whether later requests may send the password to the proxy in clear. Until it is allowed, the password is
+/// sent only over an encrypted connection.
+///
+/// Earlier versions of the library lack this function, and decide by themselves.
+[[gnu::weak]] void oko_http_allow_proxy_password_in_clear(bool isAllowed);
 
 struct OkoHttpTraceInfo {
     char requestId[33];

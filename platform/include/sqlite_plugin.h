@@ -4,9 +4,6 @@
 
 // The history of the conferences in which this computer took part. Any thread may call. Every call waits for
 // the database. Unlike in the other libraries, a result of 0 means failure.
-//
-// Each record belongs to the account of the user, or to none if `account` is empty. An account finds and
-// changes its own records and those of none.
 
 struct OkoHistoryConf {
     uint32_t id;
@@ -48,14 +45,19 @@ struct OkoHistoryQuery {
 };
 static_assert(sizeof(OkoHistoryQuery) == 9828);
 
-int oko_sqlite_add_historyconf(const OkoHistoryConf& conf, const char* account = "");
+int oko_sqlite_add_historyconf(const OkoHistoryConf& conf);
 
 /// The caller frees the rows with free(). `rows` is null if nothing was found.
-int oko_sqlite_query_historyconf(const OkoHistoryQuery& query, OkoHistoryConf** rows, uint32_t* rowCount,
-                                 const char* account = "");
+int oko_sqlite_query_historyconf(const OkoHistoryQuery& query, OkoHistoryConf** rows, uint32_t* rowCount);
 
-/// The first condition selects the conference. The second one is the new value of its column. Records of no
-/// account belong to this one afterwards.
-int oko_sqlite_update_historyconf(const OkoHistoryQuery& query, const char* account = "");
+/// The first condition selects the conference. The second one is the new value of its column.
+int oko_sqlite_update_historyconf(const OkoHistoryQuery& query);
 
 int oko_sqlite_delete_historyconf(const OkoHistoryCondition& condition);
+
+/// Sets the account of the user, or none if the text is empty. From then on, a new record belongs to this
+/// account, and so does a record of none that is changed. The account finds and changes only its own records
+/// and those of none. Until the first call, all records are found and changed.
+///
+/// Earlier versions of the plug-in lack this function. They show all records to all accounts.
+[[gnu::weak]] void oko_sqlite_set_history_account(const char* account);

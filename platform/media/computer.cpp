@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <locale>
 #include <map>
 #include <sstream>
 #include <string>
@@ -13,12 +14,20 @@
 namespace media {
 namespace {
 
+/// Returns a stream that reads numbers as the system writes them. In some locales, a space is part of a
+/// number.
+template <class Stream>
+Stream Plain(Stream stream) {
+    stream.imbue(std::locale::classic());
+    return stream;
+}
+
 /// The numbers behind the names in a file such as "MemTotal:  1024 kB".
 std::map<std::string, uint64_t> Numbers(const char* path) {
     std::map<std::string, uint64_t> numbers;
     std::ifstream file(path);
     for (std::string line; std::getline(file, line);) {
-        std::istringstream words(line);
+        auto words = Plain(std::istringstream(line));
         std::string name;
         uint64_t number = 0;
         if (std::getline(words, name, ':') && words >> number) numbers[name] = number;
@@ -30,7 +39,10 @@ double Gigahertz() {
     constexpr char kName[] = "cpu MHz";
     std::ifstream file("/proc/cpuinfo");
     for (std::string line; std::getline(file, line);) {
-        if (line.starts_with(kName)) return std::strtod(line.c_str() + line.find(':') + 1, nullptr) / 1000;
+        double megahertz = 0;
+        if (line.starts_with(kName) &&
+            Plain(std::istringstream(line.substr(line.find(':') + 1))) >> megahertz)
+            return megahertz / 1000;
     }
     return 0;
 }
@@ -41,7 +53,7 @@ double DiskTime() {
     std::ifstream file("/proc/diskstats");
     double longest = 0;
     for (std::string line; std::getline(file, line);) {
-        std::istringstream words(line);
+        auto words = Plain(std::istringstream(line));
         std::string word;
         for (int i = 0; i < 3 + kColumnsBefore; ++i) words >> word;
         double time = 0;
@@ -58,7 +70,7 @@ double PerCent(double part, double whole) {
 
 Computer::Ticks Computer::ReadTicks() {
     Ticks ticks;
-    std::ifstream machine("/proc/stat");
+    auto machine = Plain(std::ifstream("/proc/stat"));
     std::string name;
     machine >> name;
     constexpr int kColumns = 8;
@@ -72,7 +84,7 @@ Computer::Ticks Computer::ReadTicks() {
     std::ifstream process("/proc/self/stat");
     std::string line;
     std::getline(process, line);
-    std::istringstream words(line.substr(std::min(line.size(), line.rfind(')') + 1)));
+    auto words = Plain(std::istringstream(line.substr(std::min(line.size(), line.rfind(')') + 1))));
     constexpr int kWordsBefore = 11;
     for (int i = 0; i < kWordsBefore; ++i) words >> name;
     double user = 0;

@@ -1,10 +1,9 @@
 // The connection to the media servers: over which relay, which of a conference's two networks, and which
 // transport.
 
-#include <json/json.h>
-
 #include "media/servers.h"
 #include "nmx/nmx_engine.h"
+#include "qvo_utils/public_util.h"
 
 namespace nmx {
 namespace {
@@ -40,7 +39,7 @@ uint32_t Engine::setCaVerify(bool verify, const char* caCertPath, const char* cr
 uint32_t Engine::setParameters(const char* json) {
     if (const uint32_t refusal = Note("setParameters", json)) return refusal;
     Json::Value params;
-    if (!Json::Reader().parse(Text(json), params) || !params.isObject()) return kRefused;
+    if (!commonutil::PublicUtil::SafeParseJson(Text(json), params) || !params.isObject()) return kRefused;
     if (const Json::Value& ips = params["experimental.backup_ip"]; ips.isArray()) {
         const std::lock_guard lock(m_connectionMutex);
         m_preferredIp = !ips.empty() && ips[0].isString() ? ips[0].asString() : "";

@@ -4,6 +4,8 @@
 
 #include <json/reader.h>
 
+#include <algorithm>
+#include <charconv>
 #include <exception>
 
 #include "sim/service_config.h"
@@ -19,6 +21,40 @@ Json::CharReaderBuilder JsonSettings() {
     settings["collectComments"] = false;
     settings["stackLimit"] = kMaxJsonDepth;
     return settings;
+}
+
+/// Writes "12.5" as "125e-1". jsoncpp reads decimal numbers with the C++ locale of the process, in which "."
+/// may not be the decimal point.
+std::string WithoutDecimalPoints(std::string_view json) {
+    constexpr std::string_view kDigits = "0123456789";
+    std::string result;
+    result.reserve(json.size());
+    bool isInText = false;
+    for (size_t i = 0; i < json.size(); ++i) {
+        const char c = json[i];
+        // A comment, in which a quote may have no counterpart.
+        if (c == '/' && !isInText) return result.append(json.substr(i));
+        if (c == '"') isInText = !isInText;
+        if (c == '\\' && isInText) result += json[i++];
+        const bool isPoint = c == '.' && !isInText && i > 0 && kDigits.find(json[i - 1]) != kDigits.npos;
+        if (!isPoint) {
+            result.append(json.substr(i, 1));
+            continue;
+        }
+        const size_t end = std::min(json.find_first_not_of(kDigits, i + 1), json.size());
+        const char* rest = json.data() + end;
+        int32_t exponent = 0;
+        if (end < json.size() && (*rest == 'e' || *rest == 'E')) {
+            const char* digits = json.substr(end + 1).starts_with('+') ? rest + 2 : rest + 1;
+            const auto read = std::from_chars(digits, json.data() + json.size(), exponent);
+            if (read.ec != std::errc()) return result.append(json.substr(i));  // not a number
+            rest = read.ptr;
+        }
+        result.append(json.substr(i + 1, end - i - 1));
+        result += 'e' + std::to_string(exponent - static_cast<int64_t>(end - i - 1));
+        i = static_cast<size_t>(rest - json.data()) - 1;
+    }
+    return result;
 }
 
 bool IsUnreserved(char c) {
@@ -64,7 +100,8 @@ bool PublicUtil::SafeParseJson(std::string_view text, Json::Value& value) {
     if (text.empty() || text.size() > kMaxJsonSize) return false;
     try {
         const std::unique_ptr<Json::CharReader> reader(settings.newCharReader());
-        if (reader->parse(text.data(), text.data() + text.size(), &value, nullptr)) return true;
+        const std::string json = WithoutDecimalPoints(text);
+        if (reader->parse(json.data(), json.data() + json.size(), &value, nullptr)) return true;
     } catch (const std::exception&) {
         // In most cases, the text is nested too deeply.
     }

@@ -33,3 +33,22 @@ c++ -std=c++17 "$2/main.cpp" -o "$place/by_pkg_config" $(pkg-config --cflags --l
 "$place/by_pkg_config"
 c++ -std=c++20 "$2/world.cpp" -o "$place/world" $(pkg-config --cflags --libs qvo_simulation)
 LD_LIBRARY_PATH="$libraries" "$place/world"
+
+# A browser brings another FFmpeg along. If it takes the place of the right one, a recording would crash the program.
+echo 'void* avcodec_find_encoder(int id) { return id ? 0 : &id; }' | cc -w -shared -fPIC -x c - -o "$place/libffmpeg.so"
+LD_PRELOAD="$place/libffmpeg.so" "$place/examples/meeting/meeting" --seconds 2 --break 0 --folder "$place/browser" |
+    grep 'The recording has ended by itself'
+grep 'Another FFmpeg' "$place/browser/native_sdk.log"
+
+# The lower libraries of a client may lack the optional functions. Here that is done by changing the functions' names.
+export LC_ALL=C
+lower=$libraries/libqvo_platform.so
+optional=$(nm -D "$libraries/libqvo_conf.so" | sed -n 's/^ *w \(_Z\)/\1/p')
+test -n "$optional"
+for name in $optional; do
+    sed -i "s/$name/_Y${name#_Z}/g" "$lower"
+done
+"$place/examples/meeting/meeting" --seconds 2 --break 1 --folder "$place/earlier" >"$place/told" || {
+    cat "$place/told"
+    exit 1
+}

@@ -132,7 +132,8 @@ TEST(Http, SendsTheProxysPasswordUnencryptedOnlyIfAllowed) {
     HttpServer inClear(ask), encrypted(ask, HttpServer::Tls::Yes);
     const auto passwordsSeenBy = [&](HttpServer& proxy, bool isAllowed, const std::string& url) {
         const std::string address = proxy.Url("");
-        OkoHttpProxyParam way{.userName = "olivia", .password = "secret", .isPasswordInClear = isAllowed};
+        oko_http_allow_proxy_password_in_clear(isAllowed);
+        OkoHttpProxyParam way{.userName = "olivia", .password = "secret"};
         address.copy(way.uri, address.rfind(':'));
         way.port = static_cast<uint32_t>(std::stoi(address.substr(address.rfind(':') + 1)));
         OkoHttpSendParam param;

@@ -89,10 +89,10 @@ TEST(Probes, ReportWhichServersAnswer) {
     EXPECT_EQ(g_ports.items[1].result, 1);
 }
 
-std::vector<std::string> Query(const OkoHistoryQuery& query, const char* account = "") {
+std::vector<std::string> Query(const OkoHistoryQuery& query) {
     OkoHistoryConf* rows = nullptr;
     uint32_t count = 0;
-    EXPECT_NE(oko_sqlite_query_historyconf(query, &rows, &count, account), 0);
+    EXPECT_NE(oko_sqlite_query_historyconf(query, &rows, &count), 0);
     std::vector<std::string> found;
     for (uint32_t i = 0; i < count; ++i) {
         found.push_back(std::string(rows[i].confId) + ":" + rows[i].subject + ":" + rows[i].localRecordFile);
@@ -139,15 +139,20 @@ TEST(History, StoresFindsAndDeletesConferences) {
 TEST(History, ShowsAConferenceOfAnEarlierVersionToAllAccounts) {
     const TempFolder folder;
     commonutil::CommonUtil::getInst().SetUserDataPath(folder.Path());
+    const auto queryFor = [](const char* account, const OkoHistoryQuery& query) {
+        oko_sqlite_set_history_account(account);
+        return Query(query);
+    };
     OkoHistoryConf conf{};
     std::strcpy(conf.confId, "1");
-    EXPECT_NE(oko_sqlite_add_historyconf(conf, "anna"), 0);
+    oko_sqlite_set_history_account("anna");
+    EXPECT_NE(oko_sqlite_add_historyconf(conf), 0);
     const OkoHistoryQuery byConf{
         {{"1", HISTORY_COLUMN_CONF_ID}, {"/a.mp4", HISTORY_COLUMN_LOCAL_RECORD_FILE}},
         2,
         HISTORY_MODE_BY_CONF};
-    EXPECT_THAT(Query(byConf, "anna"), ElementsAre("1::"));
-    EXPECT_THAT(Query(byConf, "bert"), IsEmpty());
+    EXPECT_THAT(queryFor("anna", byConf), ElementsAre("1::"));
+    EXPECT_THAT(queryFor("bert", byConf), IsEmpty());
 
     sqlite3* earlierVersion = nullptr;
     EXPECT_EQ(sqlite3_open((folder.Path() + "/history.db").c_str(), &earlierVersion), SQLITE_OK);
@@ -157,11 +162,11 @@ TEST(History, ShowsAConferenceOfAnEarlierVersionToAllAccounts) {
                   nullptr, nullptr, nullptr),
               SQLITE_OK);
     sqlite3_close(earlierVersion);
-    EXPECT_THAT(Query(byConf, "anna"), ElementsAre("1::"));
-    EXPECT_THAT(Query(byConf, "bert"), ElementsAre("1::"));
-    EXPECT_NE(oko_sqlite_update_historyconf(byConf, "bert"), 0);
-    EXPECT_THAT(Query(byConf, "anna"), IsEmpty()) << "the place of Bert's recording";
-    EXPECT_THAT(Query(byConf, "bert"), ElementsAre("1::/a.mp4"));
+    EXPECT_THAT(queryFor("anna", byConf), ElementsAre("1::"));
+    EXPECT_THAT(queryFor("bert", byConf), ElementsAre("1::"));
+    EXPECT_NE(oko_sqlite_update_historyconf(byConf), 0);
+    EXPECT_THAT(queryFor("anna", byConf), IsEmpty()) << "the place of Bert's recording";
+    EXPECT_THAT(queryFor("bert", byConf), ElementsAre("1::/a.mp4"));
 }
 
 /// Otherwise no conference could be added any more.

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "qvo_utils/private_manager.h"
+#include "support/comma_locale.h"
 
 namespace {
 
@@ -20,6 +21,23 @@ TEST(PublicUtil, RefusesJsonThatIsTooDeepOrTooLarge) {
         EXPECT_FALSE(PublicUtil::SafeParseJson(text, value));
         EXPECT_TRUE(value.isNull());
     }
+}
+
+TEST(PublicUtil, ReadsDecimalNumbersInEachLocale) {
+    UseCommaLocale();
+    Json::Value value;
+    const std::pair<const char*, double> numbers[] = {{"0.5", 0.5},      {"-1.500", -1.5},
+                                                      {"12.25e2", 1225}, {"12.5E+1", 125},
+                                                      {"12.5e-1", 1.25}, {"1234567", 1234567}};
+    for (const auto& [text, number] : numbers) {
+        EXPECT_TRUE(PublicUtil::SafeParseJson(text, value)) << text;
+        EXPECT_EQ(value.asDouble(), number) << text;
+    }
+    EXPECT_TRUE(PublicUtil::SafeParseJson(R"({"a \"1.5": "version 1.2.3", "b": [0.5, 0.25]})", value));
+    EXPECT_EQ(value["a \"1.5"], "version 1.2.3");
+    EXPECT_EQ(value["b"][1], 0.25);
+    for (const char* text : {"1.5e", "[1.5.5]", "[.5]"})
+        EXPECT_FALSE(PublicUtil::SafeParseJson(text, value)) << text;
 }
 
 TEST(PublicUtil, MasksTheMiddleOfAText) {

@@ -8,6 +8,7 @@
 #include "quality/measured_meeting.h"
 #include "qvo/capi/display_records.h"
 #include "sim/log_capture.h"
+#include "support/comma_locale.h"
 #include "support/temp_folder.h"
 #include "util/PublicUtil.h"
 
@@ -36,6 +37,7 @@ private:
 };
 
 TEST(MachineUsage, IsTheHigherOfMachineAndContainer) {
+    UseCommaLocale(' ');
     sim::Clock::TakeOver();
     const Machine machine;
     MachineUsage usage;

@@ -70,7 +70,7 @@ constexpr StopRow kStops[] = {
     {RECORD_STOP_IO_ERROR, QVOSDK::LOCAL_RECORD_STOP_IO_ERROR, "audio io operate error"},
     {RECORD_STOP_CREATE_FOLDER_FAILED, QVOSDK::LOCAL_RECORD_STOP_FILE_ERROR, "create file dir failed"},
     {RECORD_STOP_SEGMENT, QVOSDK::LOCAL_RECORD_STOP_SEGMENT},
-    {RECORD_STOP_ENCODER_FAILED, QVOSDK::LOCAL_RECORD_STOP_ENCODER},
+    {RECORD_STOP_ENCODER_FAILED, QVOSDK::LOCAL_RECORD_STOP_ENCODER, "encoder failed"},
 };
 /// The file was removed, or its folder was moved. This is reported in place of the reason for which the
 /// recording was stopped.
@@ -188,10 +188,13 @@ void OnRecordEvent(const std::shared_ptr<RecordSession>& session, const RecordEv
             UtEventNotify::AddUtEventFfmpegInitTime(event.initTime);
             return OnFileOpened(event);
         case RecordEvent::kOpenFailed:
+        case RecordEvent::kNoEncoder:
             UtEventNotify::AddUtEventFfmpegInitTime(event.initTime);
             recorder.fileError = event.result;
             recorder.failedStep = event.failedStep;
-            return context.StopLocalRecord(RECORD_STOP_CREATE_FILE_FAILED);
+            return context.StopLocalRecord(event.kind == RecordEvent::kNoEncoder
+                                               ? RECORD_STOP_ENCODER_FAILED
+                                               : RECORD_STOP_CREATE_FILE_FAILED);
         case RecordEvent::kPaused:
             return NotifyState(QVOSDK::LOCAL_RECORD_PAUSE);
         case RecordEvent::kResumed:

@@ -53,6 +53,7 @@ public:
     /// Null when it cannot be loaded; `error` says why.
     static const RecordLibrary* Load(std::string& error);
 
+    /// Returns null if another FFmpeg in this process has taken the place of the library's.
     virtual std::unique_ptr<IFfmpegWriter> MakeWriter() const = 0;
 
     /// Rewrites an MP4 file of fragments as one whole, in which players find any moment at once. The old file

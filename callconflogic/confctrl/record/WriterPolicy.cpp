@@ -77,7 +77,7 @@ bool FfmpegWriterPolicy::OpenFile(uint32_t sampleRate) {
         m_writer ? m_writer->InitFfmpegWriter(params, event.initTime, event.failedStep) : kNoLibrary;
     event.handleTime = VESK_GetSysRunTimeEx() - start;
     if (event.result < 0) {
-        event.kind = RecordEvent::kOpenFailed;
+        event.kind = m_library && !m_writer ? RecordEvent::kNoEncoder : RecordEvent::kOpenFailed;
         VESK_Remove(params.path);
     }
     m_state = event.result < 0 ? State::kClosed : State::kOpen;

@@ -22,7 +22,7 @@ struct RecordFileParams {
 
 /// What is reported while a recording is written.
 struct RecordEvent {
-    enum Kind { kOpened, kOpenFailed, kPaused, kResumed, kIoError, kIoDelay };
+    enum Kind { kOpened, kOpenFailed, kNoEncoder, kPaused, kResumed, kIoError, kIoDelay };
 
     Kind kind;
     int result = 0;

@@ -75,9 +75,11 @@ int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
     LOG(Info) << " conf_logic builded in " << __DATE__ << ", " << __TIME__;
 
     auto& util = commonutil::CommonUtil::getInst();
+    // Without this function, the settings stay in the home folder.
+    const auto move = &commonutil::CommonUtil::MoveUserDataPath;
     // The library uses a folder of its own, because the application may have a "config.db" too.
-    if (*initParam->config_file_path) {
-        util.MoveUserDataPath(path::Join(initParam->config_file_path, "qvo_conf"));
+    if (move && *initParam->config_file_path) {
+        (util.*move)(path::Join(initParam->config_file_path, "qvo_conf"));
     }
     const std::string deviceGuid = *initParam->device_guid ? initParam->device_guid : OwnDeviceGuid();
     util.SetDeviceGuid(deviceGuid);

@@ -40,7 +40,7 @@ typedef enum tagLocalRecordStopReason QVO_32BIT {
     LOCAL_RECORD_STOP_WAITING_ROOM = 7,
     LOCAL_RECORD_STOP_IO_ERROR = 8,
     LOCAL_RECORD_STOP_SEGMENT = 9,
-    LOCAL_RECORD_STOP_ENCODER = 10
+    LOCAL_RECORD_STOP_ENCODER = 10 /**< also if libqvo_record.so cannot be used: see the README */
 } tagLocalRecordStopReason;
 
 /* ---- Sharing ---- */

@@ -44,7 +44,9 @@ public:
     /// Does the same, and keeps what the user has stored: if the new folder contains no files of this
     /// library, the files of the previous folder are copied there. Nothing changes when other accounts of the
     /// computer can write to the new folder.
-    void MoveUserDataPath(const std::string& folder);
+    ///
+    /// Earlier versions of the library lack this function. Then the settings stay in the default folder.
+    [[gnu::weak]] void MoveUserDataPath(const std::string& folder);
     /// Returns that folder, and makes it if necessary. Other accounts of the computer cannot read it.
     std::string GetUserDataPath();
 

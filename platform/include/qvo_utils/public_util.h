@@ -24,7 +24,7 @@ public:
     static const EncryptUtils& getEncryptUtilsInst();
 
     /// Parses a text from outside. Returns false and a null value if the text is not JSON, is too large or
-    /// nested too deeply. Never throws.
+    /// nested too deeply. Never throws. The process's locale has no influence.
     static bool SafeParseJson(std::string_view text, Json::Value& value);
     /// Returns the address that the installed client uses for this purpose, or an empty text.
     static std::string GetUrlFromCommonConfig(std::string_view key);
