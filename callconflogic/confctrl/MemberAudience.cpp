@@ -38,22 +38,6 @@ std::span<const Entry> EntriesOf(const Entry* entries, uint32_t count) {
     return {entries, entries ? count : 0};
 }
 
-/// Reports the whole list to an application that takes numbered notifications. If the last list has been
-/// reported, its memory is used again, because new memory takes far longer than copying.
-template <uint32_t msgId, class Record>
-void NotifyList(const std::vector<const Record*>& participants,
-                std::shared_ptr<std::vector<Record>>& records) {
-    if (participants.empty() || records.use_count() != 1) records = std::make_shared<std::vector<Record>>();
-    records->clear();
-    if (UIDispatcher::GetInstance().HasNotifyReceiver()) {
-        if (records->capacity() < participants.size())
-            records->reserve(participants.size() + participants.size() / 8);
-        for (const Record* participant : participants) records->push_back(*participant);
-    }
-    MsgCenter::NotifyUI<msgId>(static_cast<int>(participants.size()), 0,
-                               std::shared_ptr<Record>(records, records->data()));
-}
-
 }  // namespace
 
 /// A participant who is in the audience or in the waiting room is removed from those who have left.
@@ -187,7 +171,6 @@ void ConfMemberManager::TellAudience() {
     status.audienceSize = audience.Size();
     LOG(Info) << "m_audienceList.Size() = " << status.audienceSize
               << ", stateInfo.handsupCount = " << status.handsupCount;
-    NotifyList<UIMSG_NOTIFY_AUDIENCELIST_UPDATE>(audience.InOrder(), m_toldAudience);
     CallbackToQvosdkHelper::OnAudienceListChanged();
 }
 
@@ -343,14 +326,6 @@ void ConfMemberManager::HandleWaitingListUpdate(const OkoMsgData& msg) {
         if (ClearSameOfflineMember(participant.userId)) CallbackToQvosdkHelper::OnAttendeeListChanged(true);
     }
     detail.confStatus.waitingSize = waiting.Size();
-    NotifyList<UIMSG_NOTIFY_WAITINGLIST_UPDATE>(waiting.InOrder(), m_toldWaiting);
-    CallbackToQvosdkHelper::OnWaitingListChanged();
-}
-
-/// Reports which participants are being let in.
-static void TellWaitingStates() {
-    std::shared_ptr<std::vector<tagQvoWaitingInfo>> records;
-    NotifyList<UIMSG_NOTIFY_WAITINGLIST_UPDATE>(MemberLists::Get().waiting.InOrder(), records);
     CallbackToQvosdkHelper::OnWaitingListChanged();
 }
 
@@ -361,7 +336,7 @@ void SetWaitingMemberState(uint32_t userId, uint32_t state) {
     tagQvoWaitingInfo participant = *known;
     participant.waitingState = state;
     waiting.Add(participant);
-    TellWaitingStates();
+    CallbackToQvosdkHelper::OnWaitingListChanged();
 }
 
 void ResetAllWaitingMemberStates(uint32_t state) {
@@ -371,7 +346,7 @@ void ResetAllWaitingMemberStates(uint32_t state) {
         participant.waitingState = state;
         waiting.Add(participant);
     }
-    TellWaitingStates();
+    CallbackToQvosdkHelper::OnWaitingListChanged();
 }
 
 tagSDKERR ConfMemberManager::RemoveWaitingAttendee(uint32_t userId, uint32_t isRemoveAll) {

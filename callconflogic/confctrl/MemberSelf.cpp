@@ -162,7 +162,6 @@ void ConfMemberManager::SubscribeWaitingList() {
 void ConfMemberManager::ClearWaitingList() {
     m_isWaitingListSubscribed = false;
     MemberLists::Get().waiting.Clear();
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_WAITINGLIST_UPDATE);
     CallbackToQvosdkHelper::OnWaitingListChanged();
 }
 

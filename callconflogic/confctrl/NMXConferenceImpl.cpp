@@ -117,7 +117,6 @@ void NMXConferenceImpl::CloseEngine() {
     m_messages.Close();
     m_mediaMgr->Close();
     m_packetErrorTimer.Stop();
-    CallbackToQvosdkHelper::RegulateAttendeeReports(false);
     NMXAdaptor::RtcSetCurrentRoomHandle(0);
 }
 
@@ -152,7 +151,6 @@ void NMXConferenceImpl::HandleRtcNotifyJoinRoomSuccess(
     m_mediaMgr->StartAudioQualityCheckTimer();
     NoStream::Current().StartMediaAvailabilityTimer(true);
     JoinDataConf(auxJoin);
-    CallbackToQvosdkHelper::RegulateAttendeeReports(true);
 }
 
 /// The server has sent its time before the join. The time that has passed since then is added for the
@@ -296,7 +294,6 @@ tagSDKERR NMXConferenceImpl::LeaveMediaRooms() {
     NoStream::Current().StopMediaAvailabilityTimer();
     NoStream::Current().NoStreamNotify(0);  // for the next room the count begins anew
     m_mediaMgr->StopAudioQualityCheckTimer();
-    CallbackToQvosdkHelper::RegulateAttendeeReports(false);
     NMXAdaptor::RtcSetAudioForcedForwarding(false);
     LeaveAllInterpretRoom();
     RawDataCallbackManager::GetInstance()

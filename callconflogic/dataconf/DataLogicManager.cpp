@@ -315,7 +315,8 @@ void DataLogicManager::UpdateMemberName(const std::string& number, const std::st
     const uint32_t deviceType = DataMemManager::ConvertDeviceType(clientDeviceType);
     const DataMemberInfo* member = Conf().members.UpdateName(number, deviceType, name);
     if (!member || !Conf().IsShared() || isSharing == 0) return;
-    const tagQvoDataMemberInfo record = member->ToRecord();
+    tagQvoDataMemberInfo record = member->ToRecord();
+    CopyText(record.name, name);  // the lists still have the old name
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_NAME_CHANGE>(0, 0, &record);
 }
 

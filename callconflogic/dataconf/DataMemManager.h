@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <map>
-#include <set>
 #include <string>
 
 #include "qvo/capi/data_records.h"
@@ -12,21 +11,20 @@ struct DataMemberInfo {
     uint32_t dataUserId = 0;  ///< the member's number in the data conference
     uint32_t deviceType = 0;  ///< in the data conference's numbers: see ConvertDeviceType
     uint32_t capability = 0;
-    std::string name;
+    std::string name;  ///< as the data conference tells it: a long name is cut, or empty
     std::string number;
     bool isSelf = false;
     bool isRemoteController = false;  ///< controls the shared screen
 
     /// The member's userId in the rest of the library. 0 while the conference does not list this participant.
     uint32_t GetUserId() const;
+    /// With the name from the list of participants, if the conference lists this one.
     tagQvoDataMemberInfo ToRecord() const;
 };
 
 /// The members of one data conference. Logic thread only.
 class DataMemManager {
 public:
-    /// Adds or replaces a member. If the conference lists this participant, the member gets the name from
-    /// there.
     void AddMember(DataMemberInfo member);
     void RemoveMember(uint32_t dataUserId);
     /// Null when there is no such member. Valid until the members change.
@@ -47,7 +45,4 @@ public:
 
 private:
     std::map<uint32_t, DataMemberInfo> m_members;
-    /// The members' numbers. They tell without a search through a large conference whether a member has
-    /// joined twice.
-    std::multiset<std::string> m_numbers;
 };

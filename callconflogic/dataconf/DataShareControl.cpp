@@ -190,7 +190,7 @@ void DataShareService::ShowUIRemoteNotify(uint32_t status, bool isGrantedToSelf,
                                           const DataMemberInfo& member) {
     tagQvoRemoteControlStatus info{};
     info.status = status;
-    COPY_FIELDS(info, member, number, name);
+    COPY_FIELDS(info, member.ToRecord(), number, name);
     info.isGrantedToSelf = isGrantedToSelf;
     info.isSelf = isSelf;
     info.userId = member.dataUserId;

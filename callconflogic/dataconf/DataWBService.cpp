@@ -104,7 +104,7 @@ void DataWBService::HandleCurrentPageLocal(const OkoMsgData& msg) {
         share::MakeRoom();
     } else {
         if (const DataMemberInfo* sharer = m_conf.members.FindMember(m_tokenOwner)) {
-            COPY_FIELDS(board, *sharer, number, name);
+            COPY_FIELDS(board, sharer->ToRecord(), number, name);
             board.shareUserId = sharer->dataUserId;
             board.clientDeviceType = sharer->deviceType;
         }

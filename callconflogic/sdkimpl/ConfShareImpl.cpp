@@ -23,11 +23,10 @@ public:
         // While this object was missing, no shares were reported to the other one.
         const bool wasMissing = !Callback<QVOSDK::IQvoPrivateConfShareResultCallback>().Get();
         UIDispatcher::GetInstance().Set(callback);
-        if (wasMissing)
-            TellNewObject(Callback<QVOSDK::IQvoPrivateConfShareNotifyCallback>().Get(), &RepeatShares);
+        if (callback && wasMissing) TellNewObject<&RepeatShares>();
     }
     void SetPrivateConfShareNotifyCallback(QVOSDK::IQvoPrivateConfShareNotifyCallback* callback) override {
-        SetAndTell(callback, &RepeatShares);
+        SetAndTell<&RepeatShares>(callback);
     }
 
     void GetRecvDataSharingInfo(QVOSDK::tagScreenShareInfo* shareInfo) override {

@@ -22,7 +22,7 @@ public:
         UIDispatcher::GetInstance().Set(callback);
     }
     void SetConfDeviceNotifyCallback(QVOSDK::IQvoConfDeviceNotifyCallback* callback) override {
-        SetAndTell(callback, &RepeatDevices);
+        SetAndTell<&RepeatDevices>(callback);
     }
     void SetPrivateConfDeviceResultCallback(QVOSDK::IQvoPrivateConfDeviceResultCallback* callback) override {
         UIDispatcher::GetInstance().Set(callback);

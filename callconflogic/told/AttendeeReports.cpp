@@ -4,7 +4,6 @@
 
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/NoticeRecords.h"
-#include "oko_os_adapter/vesk.h"
 #include "people/BreakoutConfs.h"
 #include "people/CurrentConf.h"
 #include "people/MemberRecords.h"
@@ -15,7 +14,6 @@
 #include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"
 #include "telemetry/UtEventNotify.h"
-#include "told/ConfNotifyRegulator.h"
 #include "told/ConflogicDataConvert.h"
 #include "told/Follower.h"
 #include "told/PersonRecords.h"
@@ -25,11 +23,6 @@ using namespace QVOSDK;
 
 namespace qvoconflogic {
 namespace {
-
-/// The shortest time between two reports of the list, in milliseconds.
-constexpr uint64_t ReportInterval(size_t attendees) {
-    return attendees < 50 ? 0 : attendees < 100 ? 50 : attendees < 500 ? 100 : attendees < 1000 ? 150 : 200;
-}
 
 bool IsSpeaking(uint32_t userId) {
     return std::ranges::count(*GetTold().speakers, userId, &tagConfSpeaker::userId) != 0;
@@ -195,10 +188,11 @@ bool TakeVideoAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     return before != std::pair(told.state, told.userId);
 }
 
-bool RefreshVideoAttendees() {
-    if (CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio) return false;
+void RefreshVideoAttendees() {
+    Told& told = GetTold();
+    if (told.meetingInfo.mediaType != 1 || CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio) return;
     const SortMemberMap& video = MemberLists::Get().video;
-    return GetTold().videoAttendees.Follow(video, video.InOrderB(), &TakeVideoAttendee);
+    told.isVideoListToTell |= told.videoAttendees.Follow(video, video.InOrderB(), &TakeVideoAttendee);
 }
 
 void LeaveMajorView() {
@@ -218,6 +212,7 @@ void TellVideoAttendees() {
               << ", m_selfConfRole = " << told.selfConfRole;
     Tell(&IQvoConfStateNotifyCallback::OnVideoAttendeeListChanged,
          SharedList<tagAttendeeList>(told.videoAttendees.Share()));
+    told.isVideoListToTell = false;
 }
 
 /// Reports that the participant whom the application has chosen for the large window has left. After a break,
@@ -292,29 +287,43 @@ void CallbackToQvosdkHelper::NotifyAttendeeListChanged(
 }
 
 void CallbackToQvosdkHelper::OnAttendeeListChanged(bool force) {
-    const auto& regulator = GetTold().regulator;
-    if (regulator && regulator->IsNeedRegulate(0, ReportInterval(MemberLists::Get().all.Size()))) return;
-    OnAttendeeListChangedOnlyNotify(force, false);
+    Told& told = GetTold();
+    told.isAttendeeListToTell |= force;
+    told.attendeeReports.Notify(ConfNotifyRegulator::PauseAfterList(MemberLists::Get().all.Size()));
 }
 
-void CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(bool force, bool fromRegulator) {
+bool TellAttendeeLists(bool isAll) {
     Told& told = GetTold();
     RefreshAttendees();
-    if (told.isAttendeeListToTell || force) TellAttendees();
+    const bool isListToTell = told.isAttendeeListToTell || isAll;
+    if (isListToTell) TellAttendees();
 
     const tagAttendeeSizeInfo size{static_cast<uint32_t>(MemberLists::Get().audio.Size()),
                                    static_cast<uint32_t>(MemberLists::Get().video.Size())};
     const bool isSizeNew = TAKE_FIELDS(told.attendeeSize, size, attendeeSize, videoAttendeeSize);
-    if (isSizeNew || fromRegulator) {
+    if (isSizeNew || isAll) {
         if (AreBothInCall()) StartCallOfTwo();
         Tell(&IQvoConfStateNotifyCallback::OnConfAttendeeSizeChanged, &told.attendeeSize);
     }
-    AreBothInCall() ? AttendeeRingingStateChange() : EndRingingIfAnswered();
+    AreBothInCall() ? CallbackToQvosdkHelper::AttendeeRingingStateChange() : EndRingingIfAnswered();
 
     LeaveMajorViewIfGone();
     UpdateViews();
-    if (told.meetingInfo.mediaType == 1 && (RefreshVideoAttendees() || fromRegulator)) TellVideoAttendees();
-    if (told.regulator) told.regulator->SetLastNotifyTime(0, VESK_GetSysRunTimeEx());
+    RefreshVideoAttendees();
+    const bool isVideoListToTell = told.isVideoListToTell || (told.meetingInfo.mediaType == 1 && isAll);
+    if (isVideoListToTell) TellVideoAttendees();
+    return isListToTell || isVideoListToTell;
+}
+
+void TellListWith(uint32_t userId) {
+    Told& told = GetTold();
+    const MemberLists& lists = MemberLists::Get();
+    if (told.attendeeReports.IsNotifyDue() && lists.all.Find(userId) && !told.attendees.Has(userId)) {
+        RefreshAttendees();
+        TellAttendees();
+    }
+    if (told.audienceReports.IsNotifyDue() && lists.audience.Find(userId) && !told.audience.Has(userId))
+        TellChangedAudience();
 }
 
 void CallbackToQvosdkHelper::AttendeeRingingStateChange() {
@@ -331,12 +340,6 @@ void CallbackToQvosdkHelper::AttendeeRingingStateChange() {
             told.isRinging = false;
         }
     }
-}
-
-void CallbackToQvosdkHelper::RegulateAttendeeReports(bool isRegulated) {
-    auto& regulator = GetTold().regulator;
-    if (!isRegulated) return regulator.reset();
-    if (!regulator) regulator = std::make_unique<ConfNotifyRegulator>();
 }
 
 void CallbackToQvosdkHelper::AnnounceSharer() {
@@ -356,6 +359,7 @@ CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetAttende
 }
 
 CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetVideoAttendeeList() {
+    RefreshVideoAttendees();
     return GetTold().videoAttendees.Share();
 }
 

@@ -2,8 +2,11 @@
 
 #include <bitset>
 
+#include "msgcenter/MsgCenter.h"
+#include "msgcenter/NoticeRecords.h"
 #include "people/People.h"
 #include "people/SortedContainer.h"
+#include "qvo/notifications.h"
 #include "told/ConflogicDataConvert.h"
 #include "told/PersonRecords.h"
 #include "util/DataConvert.h"
@@ -83,29 +86,81 @@ static void RefreshWaitingList() {
     told.isWaitingListToTell |= told.waitingList.Follow(waiting, waiting.InOrder(), take);
 }
 
-void CallbackToQvosdkHelper::OnAudienceListChanged() {
+bool TellChangedAudience() {
+    if (!HasConfCallbacks()) return false;
     Told& told = GetTold();
-    told.isAudienceCounted = true;
-    LeaveMajorViewIfGone();
-    UpdateViews();
-    if (!HasConfCallbacks()) return;
     RefreshAudience();
     const bool wasHeard = TakeMark(told.heard.hasAudience);
-    if (!std::exchange(told.isAudienceToTell, false) && !wasHeard) return;
+    if (!std::exchange(told.isAudienceToTell, false) && !wasHeard) return false;
     LOG(Info) << "audience list changed, size:" << told.audience->size();
     Tell(&IQvoConfStateNotifyCallback::OnAudienceListChanged,
          SharedList<tagAttendeeList>(told.audience.Share()));
+    return true;
 }
 
-void CallbackToQvosdkHelper::OnWaitingListChanged() {
-    if (!HasConfCallbacks()) return KeepWhatWasKnown();
+bool TellAudienceList() {
+    GetTold().isAudienceCounted = true;
+    const bool isTold = TellChangedAudience();
+    LeaveMajorViewIfGone();
+    UpdateViews();
+    return isTold;
+}
+
+bool TellWaitingList() {
+    if (!HasConfCallbacks()) {
+        KeepWhatWasKnown();
+        return false;
+    }
     Told& told = GetTold();
     RefreshWaitingList();
     const bool wasHeard = TakeMark(told.heard.hasWaiting);
-    if (!std::exchange(told.isWaitingListToTell, false) && !wasHeard) return;
+    if (!std::exchange(told.isWaitingListToTell, false) && !wasHeard) return false;
     LOG(Info) << "waiting list changed, size:" << told.waitingList->size();
     Tell(&IQvoConfStateNotifyCallback::OnWaitingListChanged,
          SharedList<tagAttendeeList>(told.waitingList.Share()));
+    return true;
+}
+
+/// Reports the whole list to an application that takes numbered notifications, and returns whether there is
+/// one. If the last list has been reported, its memory is used again, because new memory takes far longer
+/// than copying.
+template <uint32_t msgId, class Record>
+static bool NotifyList(const std::vector<const Record*>& participants,
+                       std::shared_ptr<std::vector<Record>>& records) {
+    const bool hasReceiver = UIDispatcher::GetInstance().HasNotifyReceiver();
+    if (participants.empty() || records.use_count() != 1) records = std::make_shared<std::vector<Record>>();
+    records->clear();
+    if (hasReceiver) {
+        if (records->capacity() < participants.size())
+            records->reserve(participants.size() + participants.size() / 8);
+        for (const Record* participant : participants) records->push_back(*participant);
+    }
+    MsgCenter::NotifyUI<msgId>(static_cast<int>(participants.size()), 0,
+                               std::shared_ptr<Record>(records, records->data()));
+    return hasReceiver;
+}
+
+bool NotifyAudience() {
+    const bool isNotified = NotifyList<UIMSG_NOTIFY_AUDIENCELIST_UPDATE>(
+        MemberLists::Get().audience.InOrder(), GetTold().notifiedAudience);
+    return TellAudienceList() || isNotified;
+}
+
+bool NotifyWaitingList() {
+    const bool isNotified = NotifyList<UIMSG_NOTIFY_WAITINGLIST_UPDATE>(MemberLists::Get().waiting.InOrder(),
+                                                                        GetTold().notifiedWaitingList);
+    return TellWaitingList() || isNotified;
+}
+
+void CallbackToQvosdkHelper::OnAudienceListChanged() {
+    Told& told = GetTold();
+    told.isAudienceCounted = true;
+    told.audienceReports.Notify(ConfNotifyRegulator::PauseAfterList(MemberLists::Get().audience.Size()));
+}
+
+void CallbackToQvosdkHelper::OnWaitingListChanged() {
+    GetTold().waitingListReports.Notify(
+        ConfNotifyRegulator::PauseAfterList(MemberLists::Get().waiting.Size()));
 }
 
 CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetAudienceList() {

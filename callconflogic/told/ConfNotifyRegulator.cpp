@@ -1,45 +1,33 @@
 #include "told/ConfNotifyRegulator.h"
 
-#include "oko_os_adapter/vesk.h"
-#include "told/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgMainThreadMgr.h"
 #include "util/Log.h"
 
-namespace {
-
-bool IsKnown(uint32_t type) {
-    if (type == 0) return true;
-    LOG(Error) << "type error";
-    return false;
-}
-
-}  // namespace
-
-ConfNotifyRegulator::ConfNotifyRegulator()
-    : m_task("ConfNotifyRegulator::ConfNotifyRegulator", [] {
-          LOG(Info) << "OnAttendeeListChanged";
-          CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(true, true);
+ConfNotifyRegulator::ConfNotifyRegulator(const char* name, bool (*notify)())
+    : m_name(name), m_notify(notify), m_timer(name, [this] {
+          m_isPausing = false;
+          if (!m_isDue) return;
+          LOG(Info) << m_name;
+          NotifyNow();
       }) {}
 
-bool ConfNotifyRegulator::IsNeedRegulate(uint32_t type, uint64_t interval) {
-    if (!IsKnown(type)) return false;
-    if (m_task.IsRunning()) return true;
-    const uint64_t now = VESK_GetSysRunTimeEx();
-    const uint64_t due = m_lastNotifyTime + interval;
-    if (now >= due) return false;
-
-    // If the timer does not start, the notification is sent at once.
-    LOG(Info) << "start task";
-    return m_task.Start(static_cast<uint32_t>(due - now));
+void ConfNotifyRegulator::Notify(uint32_t pause) {
+    m_pause = pause;
+    if (pause == 0 || !m_isPausing) return NotifyNow();
+    if (!std::exchange(m_isDue, true)) LOG(Info) << "start task";
 }
 
-void ConfNotifyRegulator::SetLastNotifyTime(uint32_t type, uint64_t time) {
-    if (IsKnown(type)) m_lastNotifyTime = time;
+void ConfNotifyRegulator::NotifyNow() {
+    Stop();
+    m_isPausing = m_notify() && m_pause != 0;
+    if (!m_isPausing) return;
+    AfterTask(m_name, [this] {
+        // If the timer does not start, the next change is reported at once.
+        if (m_isPausing) m_isPausing = m_timer.Start(m_pause);
+    });
 }
 
-uint64_t ConfNotifyRegulator::GetLastNotifyTime(uint32_t type) const {
-    return IsKnown(type) ? m_lastNotifyTime : 0;
-}
-
-bool ConfNotifyRegulator::GetTaskFlag(uint32_t type) const {
-    return IsKnown(type) && m_task.IsRunning();
+void ConfNotifyRegulator::Stop() {
+    m_timer.Stop();
+    m_isPausing = m_isDue = false;
 }

@@ -99,6 +99,7 @@ void CompareHandup(ChangeReport& report, std::string_view note, Status& told, co
     if (key(told) == key(now) && copying::TextOf(told.handupName) == copying::TextOf(now.handupName)) return;
     COPY_FIELDS(told, now, handsupCount, memberHandsupCount, audienceHandsupCount, handupName, handupUserId);
     report.Note(note);
+    TellListWith(now.handupUserId);
     const tagConfHandupInfo info = CallbackToQvosdkHelper::GetConfHandpupInfo();
     Tell(&IQvoConfStateNotifyCallback::OnConfHandupInfoChanged, &info);
 }
@@ -272,6 +273,11 @@ void CompareAllowRename(ChangeReport& report, std::string_view note, Status& tol
     }
 }
 
+void TellHost(uint32_t userId) {
+    TellListWith(userId);
+    Tell(&IQvoConfStateNotifyCallback::OnConfHostChanged, userId);
+}
+
 void TellVoiceAssistant(uint32_t state) {
     Tell(&IQvoConfStateNotifyCallback::OnConfIsIntelligentAssistantOpenedChanged, state);
     Follower::Get().OnVoiceAssistantChanged(state != 0);
@@ -343,7 +349,7 @@ constexpr ChangeRow<Status> kRows[] = {
         ", OnConfIsAllowAudienceJoinChanged:"),
     Change<&Status::isSupportAiRecord, &IQvoPrivateConfStateNotifyCallback::OnConfSupportAiRecordChanged>(),
     Change<&Status::hasHost, &IQvoConfStateNotifyCallback::OnConfHasHostChanged>(),
-    Change<&Status::confHost, &IQvoConfStateNotifyCallback::OnConfHostChanged>(),
+    Change<&Status::confHost, &TellHost>(", OnConfHostChanged"),
     Change<&Status::allowJoinUserType, &IQvoConfStateNotifyCallback::OnConfAllowJoinTypeChanged>(),
     Change<&Status::isOpenWaitingRoom, &IQvoConfStateNotifyCallback::OnConfIsOpenWaitingRoomChanged>(),
     Change<&Status::isSupportWaitingRoom, &IQvoConfStateNotifyCallback::OnConfSupportWaitingRoomChanged>(),

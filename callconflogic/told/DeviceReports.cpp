@@ -70,13 +70,15 @@ tagCameraState ConvertCameraState(int32_t status) {
 
 // ---- Open and closed ----
 
-void RepeatDevices() {
-    if (!CurrentConf() && GetTold().detail.joinStatus == JOIN_STATUS_NONE) return;
+bool RepeatDevices() {
+    const bool isInConf = CurrentConf() || GetTold().detail.joinStatus != JOIN_STATUS_NONE;
+    if (!isInConf || !Callback<IQvoConfDeviceNotifyCallback>().Get()) return false;
     const DeviceState& devices = GetDevices();
     Tell(&IQvoConfDeviceNotifyCallback::OnCameraStateNotify,
          ConvertCameraState(Shown(devices.m_camDetail.StateForApplication())));
     Tell(&IQvoConfDeviceNotifyCallback::OnMicStateNotify, Shown(devices.m_micDetail.IsOpen()));
     Tell(&IQvoConfDeviceNotifyCallback::OnSpeakerStateNotify, devices.m_spkDetail.IsOpen());
+    return true;
 }
 
 void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceType, int status) {

@@ -21,9 +21,9 @@ void TellWaitingOutcome(const tagQvoSignatureInfo& joinResult);
 /// Reports what the application has missed, when it registers callback objects during a conference.
 void TellWhatWasMissed();
 /// Report the present states of devices and shares to a new callback object. Outside of a conference, nothing
-/// is reported.
-void RepeatDevices();
-void RepeatShares();
+/// is reported, and they return false.
+bool RepeatDevices();
+bool RepeatShares();
 
 /// Forgets the state of the failed join. A user who waits for the host goes on waiting.
 void ForgetFailedJoin();

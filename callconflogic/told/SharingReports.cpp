@@ -17,6 +17,7 @@ void CallbackToQvosdkHelper::SetDataSharingInfo(const tagScreenShareInfo& info) 
     GetTold().dataShare = info;
 }
 void CallbackToQvosdkHelper::SetAuxSharingInfoList(std::vector<tagScreenShareInfo> shares) {
+    for (const tagScreenShareInfo& share : shares) TellListWith(share.shareUserId);
     GetTold().auxShares.Replace(std::move(shares));
 }
 void CallbackToQvosdkHelper::SetRecvWhiteBoardInfo(const tagWhiteBoardInfo& info) {
@@ -46,9 +47,11 @@ uint32_t CallbackToQvosdkHelper::GetShareEnableNmx() {
     return GetTold().Status().isShareLocked == 0;
 }
 
-void RepeatShares() {
+bool RepeatShares() {
     const Told& told = GetTold();
-    if (!told.shareConf || !Callback<IQvoPrivateConfShareResultCallback>().Get()) return;
+    const bool isHeard = Callback<IQvoPrivateConfShareResultCallback>().Get() &&
+                         Callback<IQvoPrivateConfShareNotifyCallback>().Get();
+    if (!told.shareConf || !isHeard) return false;
     Tell(&IQvoPrivateConfShareNotifyCallback::OnShareConfJoinNotify, SDKERR_SUCCESS, " ",
          told.shareConf->confHandle, told.shareConf->isSupportShareStrategy, told.shareConf->isAuxShare);
     const auto auxShares = told.auxShares.Share();
@@ -68,6 +71,7 @@ void RepeatShares() {
         Tell(&IQvoPrivateConfShareNotifyCallback::OnStartWhiteBoardNotify, SDKERR_SUCCESS, "",
              &*told.ownWhiteBoard);
     }
+    return true;
 }
 
 // ---- Annotations ----

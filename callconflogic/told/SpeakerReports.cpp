@@ -63,6 +63,7 @@ void CallbackToQvosdkHelper::OnSpeakerListChanged(const tagQvoSpeakerInfoList& s
         told.maxSpeakerView = SpeakerView(told.maxSpeakerUserId);
         PublishViews();
     }
+    for (const tagConfSpeaker& speaker : *told.speakers) TellListWith(speaker.userId);
     NotifyMaxSpeakerToViews(told.maxSpeakerUserId);
     if (told.speakers->size() > MemberLists::Get().all.Size()) {
         LOG(Warn) << "list size wrong,speakerSet.speakerSize:" << told.speakers->size()
@@ -105,6 +106,7 @@ void CallbackToQvosdkHelper::OnRollCallInfoChanged(uint32_t isRollCalling, uint3
     LOG(Info) << "OnRollCallInfoChanged, isRollCalling = " << isRollCalling
               << ", userName = " << commonutil::PublicUtil::FilterSensitiveWord(name)
               << ", userId = " << userId << ", watchUserId = " << watchUserId;
+    TellListWith(userId);
     told.rollCall = {isRollCalling, userId, {}, watchUserId};
     CopyText(told.rollCall.userName, name);
     Tell(&IQvoConfStateNotifyCallback::OnConfRollCallInfoChanged, &told.rollCall);
@@ -120,6 +122,7 @@ void CallbackToQvosdkHelper::OnBroadcastInfoChanged(uint32_t isBroadcasting, uin
     LOG(Info) << "OnConfBroadcastInfoChanged, isBroadcasting = " << isBroadcasting
               << ", userName = " << commonutil::PublicUtil::FilterSensitiveWord(name)
               << ", userId = " << userId << ", watchUserId = " << watchUserId;
+    TellListWith(userId);
     told.broadcast = {isBroadcasting, userId, {}, watchUserId};
     CopyText(told.broadcast.userName, name);
     Tell(&IQvoConfStateNotifyCallback::OnConfBroadcastInfoChanged, &told.broadcast);
@@ -133,6 +136,7 @@ void CallbackToQvosdkHelper::OnBroadcastAuxPicInfoChanged(uint32_t isBroadcastin
     tagBroadcastAuxPicInfo& told = GetTold().broadcastAuxPic;
     LOG(Info) << "OnConfBroadcastAuxPicInfoChanged, isBroadcastingAuxPic = " << isBroadcastingAuxPic
               << ", userId = " << userId << ", watchUserId = " << watchUserId;
+    TellListWith(userId);
     told = {isBroadcastingAuxPic, userId, {}};
     CopyText(told.userName, GetMemberNameByUserId(userId));
     Tell(&IQvoConfStateNotifyCallback::OnConfBroadcastAuxPicInfoChanged, &told);

@@ -249,6 +249,8 @@ void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
     EndSharedSounds();
     const bool wasSuperResolutionOn = told.isSuperResolutionOn;
     static_cast<ToldStay&>(told) = ToldStay();
+    for (auto* reports : {&told.attendeeReports, &told.audienceReports, &told.waitingListReports})
+        reports->Stop();
     ForgetStatesOfStay(told.Status());
     if (withServerMultiPic) told.serverMultiPic = {};
     told.serverMultiPicView = {};
@@ -282,12 +284,12 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
     // Lists that the user gets in this conference are reported anyway, even if they are empty.
     if (!record.m_isWebinar) {
         if (heard.hasAudience) MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIENCELIST_UPDATE);
-        OnAudienceListChanged();
+        TellAudienceList();
     }
     const bool isHost = record.m_selfInfo.role == CONF_ROLE_CHAIRMAN || record.m_selfInfo.isCohost;
     if (!isHost || !record.confStatus.isSupportWaitingRoom) {
         if (heard.hasWaiting) MsgCenter::NotifyUI(UIMSG_NOTIFY_WAITINGLIST_UPDATE);
-        OnWaitingListChanged();
+        TellWaitingList();
     }
 
     // After a break and in a breakout conference, most states go on. So the servers get some time to report
@@ -340,9 +342,9 @@ void TellWhatWasMissed() {
     CallbackToQvosdkHelper::ReportMeetingInfo(*conf, true);
     TellMissedState(*conf);
     if (conf->m_selfInfo.userId != 0) TellMissedSelf(*conf);
-    CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(true, true);
-    CallbackToQvosdkHelper::OnAudienceListChanged();
-    CallbackToQvosdkHelper::OnWaitingListChanged();
+    TellAttendeeLists(true);
+    TellAudienceList();
+    TellWaitingList();
     const ConfStatus& status = told.Status();
     Tell(&IQvoConfStateNotifyCallback::OnViewShareStateChangedNotify, status.viewShareState);
     Tell(&IQvoConfStateNotifyCallback::OnForbiddenMobileViewShareStateChangedNotify,

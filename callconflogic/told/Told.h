@@ -26,6 +26,20 @@
 
 namespace qvoconflogic {
 
+// Report the lists of participants if they have changed, and return whether they have. Each is called through
+// its ConfNotifyRegulator, or if the report must not wait.
+/// Both lists, of the attendees and of those with video. With `isAll` they are reported in any case.
+bool TellAttendeeLists(bool isAll = false);
+bool TellAudienceList();
+bool TellChangedAudience();  ///< the list alone, without the windows that follow it
+bool TellWaitingList();
+// The same, also in numbered notifications.
+bool NotifyAudience();
+bool NotifyWaitingList();
+/// Called before a report that names a participant. If the application would only hear of that participant
+/// when a pause has ended, the list is reported now.
+void TellListWith(uint32_t userId);
+
 /// What belongs to the meeting. Reset by ClearConfCache.
 struct ToldMeeting {
     QVOSDK::tagLiveWebinarInfo liveWebinar = {};
@@ -49,8 +63,14 @@ struct ToldStay {
     ToldParticipants<tagQvoMemberInfo> videoAttendees;
     ToldParticipants<tagQvoAudienceInfo> audience;
     ToldParticipants<tagQvoWaitingInfo> waitingList;
-    bool isAudienceToTell = false;  ///< the list has changed since it was last reported, like the next one
+    bool isAttendeeListToTell =
+        false;  ///< the list has changed since it was last reported, like the next ones
+    bool isVideoListToTell = false;
+    bool isAudienceToTell = false;
     bool isWaitingListToTell = false;
+    // As last sent in numbered notifications.
+    std::shared_ptr<std::vector<tagQvoAudienceInfo>> notifiedAudience;
+    std::shared_ptr<std::vector<tagQvoWaitingInfo>> notifiedWaitingList;
     SharedItems<QVOSDK::tagConfSpeaker> speakers;
     SharedItems<QVOSDK::tagWaitingRoomManagerInfo> waitingRoomManagers;
     QVOSDK::tagAttendeeSizeInfo attendeeSize = {};
@@ -198,7 +218,6 @@ struct ToldAlways {
     /// The user's own, as last told. Only counts while RejoinState::isNetworkPoor is true.
     QVOSDK::tagPoorNetWorkQualityInfo ownNetwork = {};
     bool isSharerToAnnounce = false;
-    bool isAttendeeListToTell = false;
     bool isVoteOpen = false;            ///< also while the user is in a breakout conference
     bool isArAssistOn = false;          ///< as last reported, like the next two
     uint32_t toldRecordPermission = 0;  ///< the permission for local recordings
@@ -216,8 +235,10 @@ struct ToldAlways {
     uint32_t superResolutionMode = 0;
     uint64_t echoInterval = 60000;  ///< in which each source of an echo is told once, in milliseconds
     bool isCollaborating = false;   ///< shares run over the media engine
-    /// For the list of attendees. Null if reports are not held back.
-    std::unique_ptr<ConfNotifyRegulator> regulator;
+    // Each of these lists is reported as a whole, which takes long if there are thousands of participants.
+    ConfNotifyRegulator attendeeReports{"OnAttendeeListChanged", [] { return TellAttendeeLists(); }};
+    ConfNotifyRegulator audienceReports{"OnAudienceListChanged", &NotifyAudience};
+    ConfNotifyRegulator waitingListReports{"OnWaitingListChanged", &NotifyWaitingList};
     uint32_t micInputLevel = 0;  ///< as last told, like the next one
     uint32_t spkOutputLevel = 0;
     std::atomic<uint32_t> algoAbility{QVOSDK::ALGO_ABILITY_UNKNOWN};

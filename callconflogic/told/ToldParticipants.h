@@ -56,6 +56,10 @@ public:
     const std::vector<Item>* operator->() const { return &*m_items; }
     std::shared_ptr<const std::vector<Item>> Share() const { return m_items.Share(); }
 
+    bool Has(uint32_t userId) const {
+        return std::ranges::any_of(m_people, [=](const auto& person) { return person->userId == userId; });
+    }
+
     /// Something about this participant has changed that is not in the record.
     void Touch(uint32_t userId) { m_touched.insert(userId); }
 

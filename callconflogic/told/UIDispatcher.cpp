@@ -2,6 +2,7 @@
 
 #include "msgcenter/MsgCenter.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "told/ConfNotifyRegulator.h"
 #include "util/Log.h"
 
 using namespace QVOSDK;
@@ -20,7 +21,14 @@ UIDispatcher::UIDispatcher() {
 
 void UIDispatcher::Set(IQvoConfDeviceNotifyCallback* callback) {
     Slot<IQvoConfDeviceNotifyCallback>().Set(callback);
-    if (callback) RunOnLogic("ReplayDeviceMessages", [this] { ReplayDeviceMessages(); });
+    if (!callback) return;
+    RunOnLogic("ReplayDeviceMessages", [] {
+        static auto& reports = *new ConfNotifyRegulator("ReplayDeviceMessages", [] {
+            GetInstance().ReplayDeviceMessages();
+            return true;
+        });
+        reports.Notify(ConfNotifyRegulator::kPauseAfterStates);
+    });
 }
 
 void UIDispatcher::SetUlxInitCallback(void* callback) {

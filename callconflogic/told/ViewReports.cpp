@@ -114,6 +114,7 @@ void EmptyMajorView() {
 void TellMajorVideoUser(uint32_t userId) {
     GetTold().toldMajorUserId = userId;
     GetTold().heard.hasMajorVideoUser = false;
+    TellListWith(userId);
     Tell(&IQvoConfStateNotifyCallback::OnMajorVideoUserChanged, userId);
 }
 

@@ -74,6 +74,40 @@ TEST_F(RemoteControl, MemberHasTheParticipantsNewName) {
     }
 }
 
+/// The data conference may report a member before the list of participants does. It cuts long names or leaves
+/// them out, and several participants may have the number of their company.
+TEST_F(RemoteControl, MembersHaveTheirWholeNames) {
+    Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });
+    const std::string department = " из отдела разработки программ для встреч";
+    const std::string names[] = {"Carl", "Dora" + department, "Emil" + department, "Carla"};
+    uint32_t dataUserId = 700;
+    for (const std::string& name : names) {
+        tagCONF_USER_INFO user{};
+        user.userId = ++dataUserId;
+        user.deviceType = 1;
+        CopyText(user.number, "+4930");
+        name.copy(user.name, name.starts_with("Dora") ? 0 : sizeof user.name - 1);
+        sim::RaiseDataConfEvent(CONF_MSG_USER_ON_ENTER_IND, 0, 0, user);
+    }
+    sim::Settle();
+    std::vector<uint32_t> userIds;
+    for (const std::string& name : names) {
+        const sim::Participant who = world->Join(sim::Person{.name = name, .number = "+4930"});
+        sim::Settle();
+        userIds.push_back(
+            OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(who.Id()); }));
+    }
+    tagQvoDataMemberInfo members[20];
+    uint32_t count = std::size(members);
+    OnLogic([&] { front.GetMembers(members, &count); });
+    for (size_t i = 0; i < std::size(names); ++i) {
+        const auto* member = std::ranges::find(members, 701 + i, &tagQvoDataMemberInfo::dataUserId);
+        ASSERT_NE(member, std::end(members));
+        EXPECT_EQ(member->name, names[i]);
+        EXPECT_EQ(member->userId, userIds[i]);
+    }
+}
+
 /// The data conference may report a member before the list of participants does.
 TEST_F(RemoteControl, MemberThatJoinsAgainHasTheNewName) {
     Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });

@@ -307,6 +307,32 @@ TEST_P(LateApplication, HearsWhichDevicesAreOpenAndWhatIsShared) {
     }
 }
 
+/// The application builds its panel anew at each report, and each panel registers an object.
+TEST_P(LateApplication, CanReplaceItsObjectAtEachReport) {
+    const sim::Conference conf = world.AddConference({.engine = GetParam()});
+    EXPECT_EQ(Join(conf.Id()), 0);
+    OutcomesAfter(std::chrono::seconds(2));
+    const auto timesTold = [&] {
+        const auto heard = Heard();
+        const auto count = [&](const char* report) {
+            return std::ranges::count_if(heard, [=](const auto& text) { return text.starts_with(report); });
+        };
+        return std::vector{count("OnMicStateNotify"), count("OnAlgoAbilityChanged"),
+                           count("OnShareConfJoin")};
+    };
+    for (int i = 0; i < 10; ++i) {
+        Ignore<IQvoConfDeviceNotifyCallback, IQvoPrivateConfShareNotifyCallback>();
+        Service().GetDeviceMgr()->SetConfDeviceNotifyCallback(&application);
+        Service().GetConfShare()->SetPrivateConfShareNotifyCallback(&application);
+        sim::Settle();
+    }
+    EXPECT_THAT(timesTold(), ElementsAre(1, 1, 1));
+    sim::Clock::Advance(std::chrono::seconds(1));
+    EXPECT_THAT(timesTold(), ElementsAre(1, 1, 1)) << "the last object has to know the present states";
+    sim::Clock::Advance(std::chrono::seconds(2));
+    EXPECT_THAT(timesTold(), ElementsAre(0, 0, 0));
+}
+
 /// While the object is missing, the application can still ask.
 TEST_P(LateApplication, CanAskForTheListsWithoutAnObject) {
     sim::Conference conf = world.AddConference(

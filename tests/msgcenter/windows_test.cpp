@@ -129,7 +129,7 @@ TEST_F(Windows, ReportSuperResolutionOfTheLargeVideo) {
     EXPECT_THAT(enlarge(1, 10), Contains("OnSuperResolutionStateChangedNotify 1"));
     const auto leave = [] {
         MemberLists::Get().video.Delete(kAnna);
-        CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(false, false);
+        CallbackToQvosdkHelper::OnAttendeeListChanged();
     };
     EXPECT_THAT(HeardAfter(leave), Contains("OnSuperResolutionStateChangedNotify 0"));
 }
