@@ -448,8 +448,9 @@ bool ConfReconnector::HandleRoomRefused(int result) {
     m_lastConfHandle = factory.GetConfHandle();
     if (!m_isRejoinConf) {
         // After a break, the servers may have let the user in and then removed the user.
+        const bool isUnanswered = result == SDKERR_TIMEOUT || result == kNoMediaServer;
         const bool shouldRejoin =
-            HasMoved(GetConfFactory()->GetJoinStatus()) || result == SDKERR_TIMEOUT || IsEndOfBreak();
+            HasMoved(GetConfFactory()->GetJoinStatus()) || isUnanswered || IsEndOfBreak();
         return factory.ReturnToLiveWebinar(result) || factory.ReturnFromBreakout(result) ||
                (shouldRejoin && RejoinAfterFailedMove());
     }
