@@ -199,16 +199,15 @@ void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t
         const bool isReady = HasLeftLanguageRoom(roomId) || !NMXAdaptor::RtcSetUserRole(roomId, role);
         if (isReady) return HandleJoinSubRoomSuccess(roomId, EngineRole(role));
     }
-    // The engine reports this as well as NMXAdaptor::OnJoinRoomFailed, which has converted it.
-    constexpr uint32_t kNoneReachable = ErrorCodeConvert(ENGINE_NONE_REACHABLE);
     if (CurrentConf()) Interpretation::Current().HandleJoinAnswered(roomId);
     LanguageRejoin& rejoin = LanguageRejoin::Current();
     if (rejoin.IsRejoiningInterpretRoom()) return rejoin.NMXMediaInterpretReJoinFailed(roomId);
     rejoin.ClearInterpretSignatureRefresh();
     LeaveUnjoinedInterpreterRoom(roomId);
     if (HasLeftLanguageRoom(roomId) && !LacksInterpreterRoom()) return;
-    if (ErrorCodeConvert(error) == kNoneReachable) {
-        ReturnToOriginalSound(kNoneReachable, kNoneReachable);
+    // The engine reports this as well as NMXAdaptor::OnJoinRoomFailed, which has converted it.
+    if (ErrorCodeConvert(error) == SDKERR_MEDIA_UNREACHABLE) {
+        ReturnToOriginalSound(SDKERR_MEDIA_UNREACHABLE, SDKERR_MEDIA_UNREACHABLE);
     } else {
         ReturnToOriginalSound(SDKERR_JOIN_INTERPRET_ROOM, error);
     }

@@ -45,7 +45,8 @@ TEST_F(UnreachableMedia, LeavesTimeForTheNetworkToHeal) {
 TEST_F(UnreachableMedia, EndsTheConferenceOnlyAfterThreeAttempts) {
     LoseMedia();
     EXPECT_THAT(Within(45s), ElementsAre(kReconnecting));
-    EXPECT_THAT(Within(60s), ElementsAre(kReconnecting, "OnConfEndedNotify 990000021"));
+    EXPECT_THAT(Within(60s),
+                ElementsAre(kReconnecting, "OnConfEndedNotify " + std::to_string(SDKERR_MEDIA_UNREACHABLE)));
 }
 
 TEST_F(UnreachableMedia, LetsTheUserLeaveBetweenTwoAttempts) {

@@ -31,7 +31,7 @@ protected:
 
 TEST_P(SlowNetwork, KeepsNobodyOut) {
     world.SetNetwork({.delay = 300ms});
-    const sim::Participant host = conf.Join({.name = "Harry", .role = sim::Role::Host});
+    sim::Participant host = conf.Join({.name = "Harry", .role = sim::Role::Host});
     user.Join(conf);
     EXPECT_EQ(Place(), "main") << "after the join";
 
