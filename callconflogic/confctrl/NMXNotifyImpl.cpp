@@ -110,7 +110,7 @@ void NMXNotifyImpl::HandleRtcNotifyJoinRoomFailure(const std::string& roomId, ui
     if (IsFromLeftRoom(roomId)) return;
     if (!IsMainRoom(roomId)) return HandleJoinSubRoomFailure(roomId, error);
     if (CurrentRejoin().IsRejoiningMediaRoom()) {
-        CurrentRejoin().NMXMediaRejoinFailed();
+        CurrentRejoin().HandleRoomRefused(static_cast<int>(ErrorCodeConvert(error)));
     } else if (NMXConferenceImpl* conf = CurrentConf()) {
         conf->HandleRtcNotifyJoinRoomFailure(error, reason);
     }
@@ -199,16 +199,18 @@ void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t
         const bool isReady = HasLeftLanguageRoom(roomId) || !NMXAdaptor::RtcSetUserRole(roomId, role);
         if (isReady) return HandleJoinSubRoomSuccess(roomId, EngineRole(role));
     }
-    // The engine reports its own codes, but this one comes from NMXAdaptor::OnJoinRoomFailed, which has
-    // converted it.
-    constexpr uint32_t kNoneReachable = ErrorCodeConvert(ENGINE_NONE_REACHABLE);
     if (CurrentConf()) Interpretation::Current().HandleJoinAnswered(roomId);
     LanguageRejoin& rejoin = LanguageRejoin::Current();
     if (rejoin.IsRejoiningInterpretRoom()) return rejoin.NMXMediaInterpretReJoinFailed(roomId);
     rejoin.ClearInterpretSignatureRefresh();
     LeaveUnjoinedInterpreterRoom(roomId);
     if (HasLeftLanguageRoom(roomId) && !LacksInterpreterRoom()) return;
-    ReturnToOriginalSound(error == kNoneReachable ? error : uint32_t{SDKERR_JOIN_INTERPRET_ROOM}, error);
+    // The engine reports this as well as NMXAdaptor::OnJoinRoomFailed, which has converted it.
+    if (ErrorCodeConvert(error) == SDKERR_MEDIA_UNREACHABLE) {
+        ReturnToOriginalSound(SDKERR_MEDIA_UNREACHABLE, SDKERR_MEDIA_UNREACHABLE);
+    } else {
+        ReturnToOriginalSound(SDKERR_JOIN_INTERPRET_ROOM, error);
+    }
 }
 
 void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError) {

@@ -32,7 +32,6 @@
 #include "util/Copy.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
-#include "util/ResultCodes.h"
 
 namespace {
 
@@ -45,7 +44,6 @@ constexpr uint64_t kEndWhileReconnecting = 120000;
 // While no media server can be reached, the engine refuses each attempt at once. Without a pause, all
 // attempts would have failed within seconds. In milliseconds.
 constexpr uint32_t kPauseWithoutMedia = 25000;
-constexpr int kNoMediaServer = ErrorCodeConvert(ENGINE_NONE_REACHABLE);
 
 /// A random delay, so that the clients of a conference do not all rejoin at once. It grows with each attempt.
 uint32_t RandomDelay(uint32_t rejoinCount) {
@@ -172,13 +170,11 @@ tagSDKERR ConfReconnector::ObstacleToRejoin() {
 }
 
 void ConfReconnector::NoteRefusal(int result) {
-    constexpr int kReasonsToTell[] = {SDKERR_SERVER_NO_SUCH_CONF,
-                                      SDKERR_SERVER_CONF_LOCKED,
-                                      SDKERR_SERVER_CONF_FULL,
-                                      SDKERR_SERVER_AUDIENCE_FULL,
-                                      SDKERR_SERVER_REMOVED_BY_HOST,
-                                      SDKERR_SERVER_IN_ANOTHER_CONF,
-                                      kNoMediaServer};
+    constexpr int kReasonsToTell[] = {SDKERR_SERVER_NO_SUCH_CONF,    SDKERR_SERVER_CONF_LOCKED,
+                                      SDKERR_SERVER_CONF_FULL,       SDKERR_SERVER_AUDIENCE_FULL,
+                                      SDKERR_SERVER_REMOVED_BY_HOST, SDKERR_SERVER_IN_ANOTHER_CONF,
+                                      SDKERR_MEDIA_UNREACHABLE};
+    if (m_refusal == SDKERR_MEDIA_UNREACHABLE) m_refusal = 0;  // that was true for the attempt before
     if (std::ranges::count(kReasonsToTell, result) && !IsBreakoutOver(result)) m_refusal = result;
     if (result != SDKERR_SERVER_CONF_LOCKED) return;
     m_isLockFinal = true;
@@ -241,7 +237,7 @@ void ConfReconnector::EverySecond() {
 void ConfReconnector::RejoinConfByReconnect(RejoinType type) {
     LOG(Info) << "send msg: NOTIFY_RECONNECT_REJOIN_CONF, " << type << "m_rejoinCount: " << m_rejoinCount;
     m_isRejoinAsked = true;
-    const uint32_t pause = m_refusal == kNoMediaServer ? kPauseWithoutMedia : 0;
+    const uint32_t pause = m_refusal == SDKERR_MEDIA_UNREACHABLE ? kPauseWithoutMedia : 0;
     if (pause || type == REJOIN_NO_STREAM || type == REJOIN_MEDIA_LOST) {
         const uint32_t delay = pause + RandomDelay(m_rejoinCount);
         LOG(Info) << "delay=" << delay;
@@ -454,8 +450,9 @@ bool ConfReconnector::HandleRoomRefused(int result) {
     m_lastConfHandle = factory.GetConfHandle();
     if (!m_isRejoinConf) {
         // After a break, the servers may have let the user in and then removed the user.
+        const bool isUnanswered = result == SDKERR_TIMEOUT || result == SDKERR_MEDIA_UNREACHABLE;
         const bool shouldRejoin =
-            HasMoved(GetConfFactory()->GetJoinStatus()) || result == SDKERR_TIMEOUT || IsEndOfBreak();
+            HasMoved(GetConfFactory()->GetJoinStatus()) || isUnanswered || IsEndOfBreak();
         return factory.ReturnToLiveWebinar(result) || factory.ReturnFromBreakout(result) ||
                (shouldRejoin && RejoinAfterFailedMove());
     }

@@ -185,9 +185,9 @@ void SipRegister::ConfigTlsParam(const tagQvoTlsParam& tls) {
 }
 
 void SipRegister::ConfigProxyParam(const tagQvoLoginProxy& proxy) {
-    if (!*proxy.uri) return DropJoinProxy();
     if (!m_proxyOfLogin) m_proxyOfLogin.emplace(m_login.param->proxy);
-    m_login.param->proxy = proxy;
+    m_login.param->proxy = *proxy.uri ? proxy : **m_proxyOfLogin;
+    if (!*proxy.uri) return;
     const SecretText stored =
         SecretText::Take(commonutil::CommonUtilPrivateManager::getInst().EncryptThenBase64Encode(
             copying::TextOf(proxy.password)));

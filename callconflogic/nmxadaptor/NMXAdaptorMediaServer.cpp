@@ -138,7 +138,11 @@ void DetectAndJoin(const std::string& sn, const RoomJoin& join, const ResolvedSe
     LOG(Info) << "isAsynDetectMrcAddress: " << isDetectingWhileJoining;
     if (isDetectingWhileJoining) Nmx().Call(&ISRTCEngine::startMrcDetect);
     const int result = MediaRelay::GetInstance().StartMrcAddressDetect(list);
-    if (isDetectingWhileJoining || result != 0) NMXAdaptor::JoinRoom(address, sn, false);
+    if (isDetectingWhileJoining) {
+        NMXAdaptor::JoinRoom(address, sn, false);
+    } else if (result != 0) {
+        NMXAdaptor::OnJoinRoomFailed(sn);
+    }
 }
 
 }  // namespace

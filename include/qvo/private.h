@@ -31,13 +31,15 @@ public:
     static int DistributeConfigures(const tagCK_CONF_S_KWZ_CONFIG_RESULT& config);
     static int DistributeCorpResource(const tagQvoCorpResourceParam& corpResource);
     static int DistributeUserResource(const tagQvoUserResourceParam& userResource);
+    /// Names the account whose past conferences the user sees (qvo_conf_query_local_history_conflist). Call
+    /// it before you ask the service for the login, because that may not answer.
     static void SetSelfAccountInfo(const tagQvoAccountInfo& accountInfo);
     static void setAccountCorpID(const std::string& corpId);
     static void setConfCorpID(const std::string& corpId);
     static void setConfRegionName(const std::string& regionName);
     static void setUserUuid(const std::string& userUuid);
     /// The account can create conferences after QVO_YEL_STATUS_LOGGED_IN came here or as `yelStatus` of
-    /// tagQvoSipRegisterParam.
+    /// tagQvoSipRegisterParam, and ConfigAndRegisterSip has told the login.
     static void setYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status);
     /// Tells that the account has logged out. This also ends the current conference and the connection over
     /// which calls come, and deletes the user's settings. To log in again, only report the new login.

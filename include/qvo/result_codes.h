@@ -149,6 +149,7 @@ typedef uint32_t tagSDKERR;
     /* Media engines: these bases are added to their results, and to their reasons for leaving a room */     \
     X(900000000, SDKERR_ENGINE_BASE)                                                                         \
     X(910000000, SDKERR_ENGINE_LEAVE_BASE)                                                                   \
+    X(990000021, SDKERR_MEDIA_UNREACHABLE) /* no media server can be reached through this network */         \
                                                                                                              \
     /* Starting a share, playing audio */                                                                    \
     X(920000001, SDKERR_START_SHARE_12313)                                                                   \

@@ -5,23 +5,22 @@
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
-using testing::Not;
 
 namespace {
 
 class UnreachableMedia : public BrokenMeeting {
 protected:
-    UnreachableMedia() {
-        SetReachable(false);
-        BreakConnection();
-        EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting));
-    }
     ~UnreachableMedia() override { SetReachable(true); }
 
     void SetReachable(bool isReachable) {
         for (const char* relay : {"relay1.qvo.example", "192.0.2.21", "192.0.2.22", "relay2.qvo.example",
                                   "192.0.2.31", "192.0.2.32"})
             world.SetReachable(relay, isReachable);
+    }
+    void LoseMedia() {
+        SetReachable(false);
+        BreakConnection();
+        EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting));
     }
     /// The outcomes within this time.
     std::vector<std::string> Within(std::chrono::seconds time) {
@@ -35,6 +34,7 @@ protected:
 };
 
 TEST_F(UnreachableMedia, LeavesTimeForTheNetworkToHeal) {
+    LoseMedia();
     EXPECT_THAT(Within(20s), IsEmpty());
     SetReachable(true);
     EXPECT_THAT(Within(30s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
@@ -43,11 +43,14 @@ TEST_F(UnreachableMedia, LeavesTimeForTheNetworkToHeal) {
 }
 
 TEST_F(UnreachableMedia, EndsTheConferenceOnlyAfterThreeAttempts) {
+    LoseMedia();
     EXPECT_THAT(Within(45s), ElementsAre(kReconnecting));
-    EXPECT_THAT(Within(60s), ElementsAre(kReconnecting, "OnConfEndedNotify 990000021"));
+    EXPECT_THAT(Within(60s),
+                ElementsAre(kReconnecting, "OnConfEndedNotify " + std::to_string(SDKERR_MEDIA_UNREACHABLE)));
 }
 
 TEST_F(UnreachableMedia, LetsTheUserLeaveBetweenTwoAttempts) {
+    LoseMedia();
     Within(10s);
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
@@ -60,10 +63,30 @@ TEST_F(UnreachableMedia, LetsTheUserLeaveBetweenTwoAttempts) {
 }
 
 TEST_F(UnreachableMedia, TellsTheEndOfAConferenceBetweenTwoAttempts) {
+    LoseMedia();
     Within(10s);
     conf->End();
     SetReachable(true);
     EXPECT_THAT(Within(60s), Contains("OnConfEndedNotify 0"));
+}
+
+TEST_F(UnreachableMedia, DoesNotPutOutAUserWhoIsLetIn) {
+    anna->MoveToWaitingRoom(conf->User());
+    Outcomes();
+    SetReachable(false);
+    anna->LetIn(conf->User());
+    EXPECT_THAT(Within(10s), ElementsAre(kReconnecting));
+    SetReachable(true);
+    EXPECT_THAT(Within(40s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
+TEST_F(UnreachableMedia, LeavesTimeAlsoWhenOnlyTheMediaRoomIsLost) {
+    SetReachable(false);
+    conf->RejoinMedia(1);
+    EXPECT_THAT(Within(20s), IsEmpty());
+    SetReachable(true);
+    EXPECT_THAT(Within(20s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
 }
 
 }  // namespace

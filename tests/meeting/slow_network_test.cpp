@@ -31,7 +31,7 @@ protected:
 
 TEST_P(SlowNetwork, KeepsNobodyOut) {
     world.SetNetwork({.delay = 300ms});
-    const sim::Participant host = conf.Join({.name = "Harry", .role = sim::Role::Host});
+    sim::Participant host = conf.Join({.name = "Harry", .role = sim::Role::Host});
     user.Join(conf);
     EXPECT_EQ(Place(), "main") << "after the join";
 
@@ -40,6 +40,7 @@ TEST_P(SlowNetwork, KeepsNobodyOut) {
     EXPECT_EQ(Place(), "");
     host.LetIn(conf.User());
     EXPECT_EQ(Place(), "main") << "after the waiting room";
+    oko_confctrl_open_waiting_room(host.Handle(), 0);
 
     conf.RejoinMedia(1);
     EXPECT_EQ(Place(), "main") << "after a change of the media room";

@@ -550,6 +550,14 @@ TEST_F(Login, LendsItsProxyToAGuest) {
     }
 }
 
+TEST_F(Login, UsesTheAccountsNewValues) {
+    LogIn();
+    login.SetAccount({.proxy = "proxy.example", .localIps = "198.51.100.7;192.0.2.10"});
+    LogIn();
+    EXPECT_EQ(SdkPrivateCallConfManager::GetSipRegisteredIP(), "198.51.100.7");
+    EXPECT_EQ(world.LastCall("setNetworkProxy")->args.front(), "proxy.example");
+}
+
 /// The proxy may be the only way to the servers. The guest also needs it when a verification code is asked
 /// for first.
 TEST_F(Login, GuestKeepsTheProxyOfTheJoin) {

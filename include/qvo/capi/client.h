@@ -12,9 +12,9 @@
 
 QVO_API int qvo_conf_config_tls_param(const tagQvoTlsParam* tlsParam);
 QVO_API int qvo_conf_set_public_param(const tagQvoUtilPublicParam* publicParam);
-/** Sets the computer's IP addresses, separated by ";". Call it each time they change. An application for
- * guests must call it before the first join: if the management server cannot be reached, a join without these
- * addresses fails. */
+/** Sets the computer's IP addresses, separated by ";". Call it each time they change, for example because the
+ * user has switched on a VPN. An application for guests must call it before the first join: if the management
+ * server cannot be reached, a join without these addresses fails. */
 QVO_API int qvo_conf_set_local_ip(const char* localIp);
 QVO_API void qvo_conf_set_origin_server_addr(const char* addr);
 QVO_API void qvo_conf_set_has_proxy(unsigned int hasProxy);

@@ -23,7 +23,7 @@ typedef struct tagQvoConfInitParam {
     char reserved4[8324];
     char config_file_path[512]; /**< the folder for the user's settings; if empty, one in the home folder */
     char reserved5[128];
-    char device_guid[128];
+    char device_guid[128]; /**< names this computer; if empty, the library makes an id and keeps it */
     uint64_t init_flags[7];
     char rtc_log_path[512]; /**< no log path, in spite of the name: the folder of librtc_sdk.so, if it is not
                                beside this library */

@@ -55,9 +55,9 @@ typedef struct tagQvoDeviceState {
 typedef struct tagQvoLinkConfInfo {
     char serverUrl[256];
     uint32_t serverPort;
-    uint32_t clientType; /**< 0 for a computer, 2 and 3 for a mobile device */
-    uint32_t isZimtel;   /**< 1: this application is the collaboration application */
-    char proxyServerUrl[256];
+    uint32_t clientType;      /**< 0 for a computer, 2 and 3 for a mobile device */
+    uint32_t isZimtel;        /**< 1: this application is the collaboration application */
+    char proxyServerUrl[256]; /**< empty: the proxy of the login is used */
     uint32_t proxyServerPort;
     char proxyAccount[129];
     char proxyPassword[64]; /**< a password */
@@ -81,7 +81,7 @@ typedef struct tagQvoRandomConfInfo {
     uint32_t serverPort;
     uint32_t clientType;
     uint32_t isZimtel;
-    char proxyServerUrl[256];
+    char proxyServerUrl[256]; /**< empty: the proxy of the login is used */
     uint32_t proxyServerPort;
     char proxyAccount[129];
     char proxyPassword[64]; /**< a password */
@@ -111,7 +111,7 @@ typedef struct tagQvoAnonymousConfInfo {
     uint32_t isOpenSpk;
     uint32_t clientType; /**< 0 for a computer, 2 and 3 for a mobile device */
     uint32_t isZimtel;
-    char proxyServerUrl[256];
+    char proxyServerUrl[256]; /**< empty: the proxy of the login is used */
     uint32_t proxyServerPort;
     char proxyAccount[129];
     char proxyPassword[64]; /**< a password */

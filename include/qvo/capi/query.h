@@ -14,8 +14,9 @@ QVO_API int qvo_conf_get_conf_info(const tagQvoGetConfInfoParam* getConfInfoPara
 /** Asks the server for past conferences that started between the two times. Answered by
  * OnQueryHistoryConflistResult. */
 QVO_API int qvo_conf_query_history_conflist(unsigned long long beginTime, unsigned long long endTime);
-/** Reads past conferences from this computer, which keeps them for 15 days: those of the account that is
- * logged in, and those that were joined without an account. Answered by OnQueryLocalHistoryConflistResult. */
+/** Reads past conferences from this computer, which keeps them for 15 days: those of the account that
+ * SdkPrivateCallConfManager::SetSelfAccountInfo has named, also without a network, and those that were joined
+ * without an account. Answered by OnQueryLocalHistoryConflistResult. */
 QVO_API int qvo_conf_query_local_history_conflist(unsigned long long beginTime, unsigned long long endTime);
 /** Answered by OnQueryHistoryConfAttendeeResult. */
 QVO_API int qvo_conf_query_history_conf_attendee(const char* confUuid);

@@ -31,7 +31,7 @@ struct tagConfInitParam {
     const char* os_name = "";
     const char* app_info = "";  ///< the application's name for the media servers; if empty, `app_version`
     const char* config_file_path = "";  ///< the folder for the user's settings; if empty, in the home folder
-    const char* device_guid = "";
+    const char* device_guid = "";  ///< names this computer; if empty, the library makes an id and keeps it
     /// No log path, in spite of the name: the folder of librtc_sdk.so, if it is not beside this library.
     const char* rtc_log_path = "";
     uint32_t rtc_engine_enabled = 0;  ///< 1: also starts the second media engine, which some conferences need
