@@ -33,7 +33,7 @@ bool IsReceiver(const Member& member, const std::vector<tagCONFCTRL_S_CHAT_RECEI
            });
 }
 
-/// Stores a message in the chat. Its sender is whom the message names.
+/// Stores a message in the chat. The message names its sender.
 const Message& Store(Scene& at, const Message& message) {
     Message stored = message;
     stored.sendTime = VESK_GetSystemTime();

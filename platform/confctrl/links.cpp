@@ -130,7 +130,7 @@ tagCONFCTRL_S_DETECT_RESULT Measure(Access& world, uint32_t sn, const char* addr
 
 constexpr char kAlwaysSupported[] = "12,24,37,42";  // no client tells these
 
-/// The numbers by which lists of participants name what a client supports.
+/// What a client supports, as the numbers that lists of participants have for it.
 std::string ListOf(const tagCONFCTRL_S_CLIENT_CAPABILITY& told) {
     const std::pair<uint32_t, const char*> kNumbers[] = {
         {told.isSupportCohosts, "1"},

@@ -34,7 +34,8 @@ Documents& Docs() {
     return GetConfFactory()->Subjects().documents;
 }
 
-/// The servers name the user in the first list of participants. Who still waits has only the login's id.
+/// The servers tell the user's uuid with the list of participants. In the waiting room there is none yet, so
+/// the id of the login takes its place.
 std::string OwnUuidInConf() {
     const ConfInfoRecord* conf = CurrentConf();
     const bool isListed = conf && *conf->m_selfInfo.userUuid;
