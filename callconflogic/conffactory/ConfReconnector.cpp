@@ -516,11 +516,12 @@ void ConfReconnector::ReportLeave(int32_t leaveMode, int32_t result) const {
 /// although no host has let the user in. Servers that name no start leave this open after a break.
 void ConfReconnector::HandleEntry(const std::string& startTime) {
     const bool hasWaited = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
-    const bool isLetIn = !m_isRejoinConf || !hasWaited || GetConfFactory()->HasBeenInside();
+    const bool hasBeenInside = GetConfFactory()->HasBeenInside();
+    const bool isLetIn = !m_isRejoinConf || !hasWaited || hasBeenInside;
     const bool isSameStart = startTime == m_awaitedStart && !(startTime.empty() && isConfDoubtful);
+    if (m_awaitedStart && hasBeenInside) isConfDoubtful = true;  // the list will tell
     if (isLetIn && (!m_awaitedStart || isSameStart)) return;
     LOG(Warn) << "inside without having been let in";
-    isConfDoubtful = true;
     m_wishes.isMicOpenedByUser = false;
     CallConfController::KeepDeviceWish(QVO_DEVICE_MIC, false);
     CallConfController::KeepDeviceWish(QVO_DEVICE_CAMERA, false);
