@@ -307,10 +307,11 @@ void ConfReconnector::UpdateRejoinParam() {
 void ConfReconnector::NoteInside() {
     constexpr uint32_t kLongestSilence = 2000;  // ms, of which the application is not told
     LookForSleep();
-    m_isSilenceTold = false;
+    if (std::exchange(m_isSilenceTold, false)) TellDevices();
     if (IsConfUnconfirmed()) m_silence.Start(kLongestSilence);
-    if (GetConfFactory()->GetConfObject()) m_awaitedStart.reset();  // the user does not wait any more
-    m_dueRejoin.reset();                                            // this join has brought what was due
+    const bool isWaiting = !GetConfFactory()->GetConfObject();
+    if (!isWaiting) m_awaitedStart.reset();
+    m_dueRejoin.reset();  // this join has brought what was due
     m_lastConfHandle = 0;
     m_refusal = 0;
     // The connection has broken during the join, when there was no conference yet that could be rejoined.
