@@ -177,6 +177,7 @@ void ConfJoin::LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn) {
 
 /// A host has let the user in. With `isAnswered`, the join that follows from this has succeeded already.
 void ConfJoin::Enter(bool isAnswered) {
+    m_isKeptOut = false;
     IConference* conf = ProvideConf();
     if (conf)
         conf->GetConfDetail().confHandle = m_confJoinContext.confHandle;  // needed for leaving if this fails

@@ -314,10 +314,11 @@ void ConfReconnector::UpdateRejoinParam() {
 void ConfReconnector::NoteInside() {
     constexpr uint32_t kLongestSilence = 2000;  // ms, of which the application is not told
     LookForSleep();
-    m_isSilenceTold = false;
+    if (std::exchange(m_isSilenceTold, false)) TellDevices();
     if (IsConfUnconfirmed()) m_silence.Start(kLongestSilence);
-    if (GetConfFactory()->GetConfObject()) m_awaitedStart.reset();  // the user does not wait any more
-    m_dueRejoin.reset();                                            // this join has brought what was due
+    const bool isWaiting = !GetConfFactory()->GetConfObject();
+    if (!isWaiting) m_awaitedStart.reset();
+    m_dueRejoin.reset();  // this join has brought what was due
     m_lastConfHandle = 0;
     m_refusal = 0;
     // The connection has broken during the join, when there was no conference yet that could be rejoined.
@@ -525,11 +526,12 @@ void ConfReconnector::ReportLeave(int32_t leaveMode, int32_t result) const {
 /// although no host has let the user in. Servers that name no start leave this open after a break.
 void ConfReconnector::HandleEntry(const std::string& startTime) {
     const bool hasWaited = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
-    const bool isLetIn = !m_isRejoinConf || !hasWaited || GetConfFactory()->HasBeenInside();
+    const bool hasBeenInside = GetConfFactory()->HasBeenInside();
+    const bool isLetIn = !m_isRejoinConf || !hasWaited || hasBeenInside;
     const bool isSameStart = startTime == m_awaitedStart && !(startTime.empty() && isConfDoubtful);
+    if (m_awaitedStart && hasBeenInside) isConfDoubtful = true;  // the list will tell
     if (isLetIn && (!m_awaitedStart || isSameStart)) return;
     LOG(Warn) << "inside without having been let in";
-    isConfDoubtful = true;
     m_wishes.isMicOpenedByUser = false;
     CallConfController::KeepDeviceWish(QVO_DEVICE_MIC, false);
     CallConfController::KeepDeviceWish(QVO_DEVICE_CAMERA, false);

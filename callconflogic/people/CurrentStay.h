@@ -201,7 +201,7 @@ public:
     /// conferences. An id only stands for a room. The next conference there has the same id and another uuid.
     /// Empty if the servers name none.
     std::map<std::string, std::string> confUuids;
-    /// The user has come back after a break or from a breakout conference, and the next conference may have
+    /// The user has come back after a break, or from elsewhere in the same stay. The next conference may have
     /// begun meanwhile. Holds until a list of participants names a uuid.
     bool isConfDoubtful = false;
     /// The user is back in a conference of this stay, but no list of participants has shown yet whether it is
