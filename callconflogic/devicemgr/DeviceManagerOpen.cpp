@@ -188,18 +188,7 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
 
     // If the user was in the audience before, the engine does not use the user's window any more.
     if (wantOpen && m_userDeviceConfig.localRender.render) CreateRenderWithSavedSetting(RENDER_LOCAL);
-    if (wantOpen && m_camDetail.IsToStayOpen() && !RefusalToOpen(QVO_DEVICE_CAMERA)) {
-        if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
-            LOG(Error) << "SetCamIndex failed";
-            return result;
-        }
-        m_camDetail.runningModeOpen = IsSavingMode();
-        NotifyCameraState(kDeviceOpen);
-        if (IsMobilePlatform()) SetCamOrient(m_camDetail.orientType);
-        return SDKERR_SUCCESS;
-    }
-    const tagSDKERR result = StopCamera();
-    if (result != SDKERR_SUCCESS) LOG(Error) << "Init camera close failed";
+    const tagSDKERR result = OpenCamera(wantOpen && m_camDetail.IsToStayOpen(), true);
     NotifyCameraState(m_camDetail.StateForApplication());
     return result;
 }
@@ -346,7 +335,6 @@ void DeviceManager::OpenForRoom(bool isAudience, uint32_t joinMicMode) {
     if (m_closeCameraAgain.IsDue()) RetryClosing(QVO_DEVICE_CAMERA);
     if (m_closeMicAgain.IsDue()) RetryClosing(QVO_DEVICE_MIC);
     PreSetCameraParams(!isAudience);
-    OpenCamera(!isAudience && m_camDetail.IsToStayOpen(), true);
     // If the microphone still fails, the engine may not report this again in the next room of the same
     // conference. So a failure that the application knows of is kept.
     if (!CallbackToQvosdkHelper::HasMicFailed()) ClearSoundFailure(QVO_DEVICE_MIC);
