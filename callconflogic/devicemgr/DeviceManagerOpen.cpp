@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/ClosingClick.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/attendee_operations.h"
@@ -236,12 +237,15 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
     tagSDKERR result = ApplyMic(isOpen);
     if (const tagSDKERR refusal = isOpen ? RefusalToOpen(QVO_DEVICE_MIC) : tagSDKERR{SDKERR_SUCCESS}) {
         LOG(Warn) << "the microphone may not open: " << refusal;
-        // During a join, the microphone may count as open already. Then it is closed, and opens when the
-        // reason has ended, if that is not the user's.
+        // During a join, the microphone may count as open already. Then it is closed, and opens when a phone
+        // call is over, the sound is connected again or a microphone is plugged in.
         if (m_micDetail.IsToStayOpen()) {
             OpenMic(false);
             m_devicesToReopen.KeepMic(refusal);
         }
+        // The click may disconnect the sound or tell of a phone call, which open the microphone again when
+        // they end. All others forget this.
+        if (refusal == SDKERR_FAILED) m_devicesToReopen.mic |= ClosingClick::IsWaiting(Closes::Mic);
         return refusal;
     }
     m_micDetail.isSwitched = true;
