@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/ClosingClick.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/attendee_operations.h"
@@ -188,18 +189,7 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
 
     // If the user was in the audience before, the engine does not use the user's window any more.
     if (wantOpen && m_userDeviceConfig.localRender.render) CreateRenderWithSavedSetting(RENDER_LOCAL);
-    if (wantOpen && m_camDetail.IsToStayOpen() && !RefusalToOpen(QVO_DEVICE_CAMERA)) {
-        if (const tagSDKERR result = OpenCameraAt(m_camDetail.CurrentIndex())) {
-            LOG(Error) << "SetCamIndex failed";
-            return result;
-        }
-        m_camDetail.runningModeOpen = IsSavingMode();
-        NotifyCameraState(kDeviceOpen);
-        if (IsMobilePlatform()) SetCamOrient(m_camDetail.orientType);
-        return SDKERR_SUCCESS;
-    }
-    const tagSDKERR result = StopCamera();
-    if (result != SDKERR_SUCCESS) LOG(Error) << "Init camera close failed";
+    const tagSDKERR result = OpenCamera(wantOpen && m_camDetail.IsToStayOpen(), true);
     NotifyCameraState(m_camDetail.StateForApplication());
     return result;
 }
@@ -247,12 +237,15 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
     tagSDKERR result = ApplyMic(isOpen);
     if (const tagSDKERR refusal = isOpen ? RefusalToOpen(QVO_DEVICE_MIC) : tagSDKERR{SDKERR_SUCCESS}) {
         LOG(Warn) << "the microphone may not open: " << refusal;
-        // During a join, the microphone may count as open already. Then it is closed, and opens when the
-        // reason has ended, if that is not the user's.
+        // During a join, the microphone may count as open already. Then it is closed, and opens when a phone
+        // call is over, the sound is connected again or a microphone is plugged in.
         if (m_micDetail.IsToStayOpen()) {
             OpenMic(false);
             m_devicesToReopen.KeepMic(refusal);
         }
+        // The click may disconnect the sound or tell of a phone call, which open the microphone again when
+        // they end. All others forget this.
+        if (refusal == SDKERR_FAILED) m_devicesToReopen.mic |= ClosingClick::IsWaiting(Closes::Mic);
         return refusal;
     }
     m_micDetail.isSwitched = true;
@@ -346,7 +339,6 @@ void DeviceManager::OpenForRoom(bool isAudience, uint32_t joinMicMode) {
     if (m_closeCameraAgain.IsDue()) RetryClosing(QVO_DEVICE_CAMERA);
     if (m_closeMicAgain.IsDue()) RetryClosing(QVO_DEVICE_MIC);
     PreSetCameraParams(!isAudience);
-    OpenCamera(!isAudience && m_camDetail.IsToStayOpen(), true);
     // If the microphone still fails, the engine may not report this again in the next room of the same
     // conference. So a failure that the application knows of is kept.
     if (!CallbackToQvosdkHelper::HasMicFailed()) ClearSoundFailure(QVO_DEVICE_MIC);

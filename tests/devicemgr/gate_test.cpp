@@ -20,7 +20,6 @@
 namespace {
 
 using namespace std::chrono_literals;
-using testing::Contains;
 
 constexpr tagQvoConfAdvanceSet kAllOpen{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
 
@@ -52,6 +51,20 @@ TEST_P(DevicesOnEachEngine, StayClosedWhileAClickThatClosesThemWaits) {
         EXPECT_EQ(qvo_media_set_video_switch(1), 0);
         EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
         EXPECT_TRUE(MayFilm());
+        Leave();
+    }
+}
+
+/// The user joins, and a phone call begins or the sound is disconnected before the microphone has opened.
+TEST_P(DevicesOnEachEngine, OpenAfterAnInterruptionThatBeganWhileTheyWereOpened) {
+    for (const Interruption interruption : {Interruption::PhoneCall, Interruption::SoundDisconnected}) {
+        std::optional<ClosingClick> click(Closes::Mic);
+        const sim::Conference conf = Enter(GetParam(), kAllOpen);
+        click.reset();
+        SetInterruption(interruption, true);
+        EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+        SetInterruption(interruption, false);
+        EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
         Leave();
     }
 }
@@ -148,19 +161,6 @@ TEST_P(DevicesOnEachEngine, MicrophoneOpensOnThePhoneOnlyWhenTheUserUnmutes) {
     EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
     EXPECT_FALSE(OwnVoice::IsHeardIn(conf)) << "the user has muted the microphone again";
-}
-
-// ---- What the user hides ----
-
-TEST_P(DevicesOnEachEngine, CameraIsShownAsClosedIfItDoesNotFollowTheApplicationsPictures) {
-    if (isNmx) GTEST_SKIP() << "this engine keeps the camera open meanwhile";
-    const sim::Conference conf = Enter(GetParam(), kAllOpen);
-    EXPECT_EQ(qvo_media_set_external_capture(1), 0);
-    AllHeard();
-    world.RefuseNext("SetVideoDevice", 5);
-    EXPECT_EQ(qvo_media_set_external_capture(0), 0);
-    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0"));
-    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0u);
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 // What the user hides is never seen: the room behind a virtual background, and everything but the
 // application's own pictures.
 
+#include <fstream>
+
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/devices_in_meetings.h"
@@ -8,6 +10,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/nmx.h"
 #include "support/engines.h"
+#include "support/temp_folder.h"
 
 namespace {
 
@@ -102,6 +105,20 @@ TEST_P(HiddenUser, CameraWaitsForTheApplicationsFirstPicture) {
     }
 }
 
+/// The engine cannot open the camera when the application's pictures end.
+TEST_P(HiddenUser, CameraThatCannotFollowOwnPicturesIsShownAsClosed) {
+    if (isNmx) GTEST_SKIP() << "this engine keeps the camera open meanwhile";
+    const sim::Conference conf = Enter(GetParam(), kWithCamera);
+    qvo_media_set_external_capture(1);
+    EXPECT_EQ(ShowOwnPicture(), 0);
+    AllHeard();
+    world.RefuseNext("SetVideoDevice", 5);
+    qvo_media_set_external_capture(0);
+    EXPECT_FALSE(IsFilming());
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0"));
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0);
+}
+
 ON_EACH_ENGINE(HiddenUser);
 
 class HiddenRoom : public HiddenUser {};
@@ -167,6 +184,26 @@ TEST_P(HiddenRoom, CameraClosesWhenTheBackgroundFails) {
     sim::RaiseNmxEvent([](auto& handler) { handler.onBackGroundProcessResultNotify(QVO_BG_FAILED_7); });
     EXPECT_FALSE(IsFilming()) << "the engine has lost the model";
     EXPECT_THAT(AllHeard(), Contains(Background(QVO_BG_FAILED_7)));
+}
+
+/// The application writes each new picture into the same file.
+TEST_P(HiddenRoom, CameraClosesWhenANewPictureInTheSameFileIsRefused) {
+    const TempFolder folder;
+    const std::string path = folder.Path() + "/mine.png";
+    const auto show = [&](const std::string& picture) {
+        std::ofstream(path) << picture;
+        qvo_conf_set_virtual_background(1, path.c_str());
+    };
+    HideRoom();
+    show("a beach");
+    Enter(GetParam(), kWithCamera);
+    world.RefuseNext("setVirtualBackground", 7);
+    qvo_conf_set_virtual_background(1, path.c_str());
+    EXPECT_TRUE(IsFilming()) << "the engine shows this picture already";
+    world.RefuseNext("setVirtualBackground", 7);
+    show("another beach");
+    EXPECT_FALSE(IsFilming());
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0"));
 }
 
 /// After a refused change, the engine may show the room.
