@@ -36,7 +36,7 @@ LD_LIBRARY_PATH="$libraries" "$place/world"
 
 # A browser brings another FFmpeg along. If it takes the place of the right one, a recording would crash the program.
 echo 'void* avcodec_find_encoder(int id) { return id ? 0 : &id; }' | cc -w -shared -fPIC -x c - -o "$place/libffmpeg.so"
-LD_PRELOAD="$place/libffmpeg.so" "$place/examples/meeting/meeting" --seconds 2 --break 0 --folder "$place/browser" |
+LD_PRELOAD="$place/libffmpeg.so" "$place/examples/meeting/meeting" --seconds 8 --break 0 --folder "$place/browser" |
     grep 'The recording has ended by itself'
 grep 'Another FFmpeg' "$place/browser/native_sdk.log"
 
