@@ -122,9 +122,6 @@ private:
     // Whether the conference is in the local history, or is being added. Any thread.
     std::shared_ptr<std::atomic<bool>> m_hasRecordConfInfo = std::make_shared<std::atomic<bool>>(false);
     bool m_isWaitingListSubscribed = false;
-    // As last sent in numbered notifications.
-    std::shared_ptr<std::vector<tagQvoAudienceInfo>> m_toldAudience;
-    std::shared_ptr<std::vector<tagQvoWaitingInfo>> m_toldWaiting;
 
     MsgTable<ConfMemberManager> m_messages;
 };

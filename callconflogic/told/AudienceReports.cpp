@@ -100,10 +100,9 @@ bool TellChangedAudience() {
 
 bool TellAudienceList() {
     GetTold().isAudienceCounted = true;
-    const bool isTold = TellChangedAudience();
     LeaveMajorViewIfGone();
     UpdateViews();
-    return isTold;
+    return TellChangedAudience();
 }
 
 bool TellWaitingList() {

@@ -294,11 +294,9 @@ public:
     /// Takes over members that came, changed or went. OnAttendeeListChanged reports them.
     static void NotifyAttendeeListChanged(
         const std::vector<std::shared_ptr<const tagQvoMemberInfo>>& members);
-    /// Reports the list at once, or a little later if it is long.
+    /// Reports the list at once, or a little later if it is long. With `force`, it is reported even if
+    /// nothing seems to have changed.
     static void OnAttendeeListChanged(bool force = false);
-    /// Sets whether reports of a long list are limited in number, as they are while the media room is joined.
-    static void RegulateAttendeeReports(bool isRegulated);
-    static void OnAttendeeListChangedOnlyNotify(bool force, bool fromRegulator);
     /// The next report of the attendees also names the participant who shares.
     static void AnnounceSharer();
     /// Sets the participant whom the application watches, or 0. The application is told when that participant
@@ -307,11 +305,11 @@ public:
     static void AttendeeRingingStateChange();
     static void OnSpeakerListChanged(const tagQvoSpeakerInfoList& speakers);
     static void NotifyMaxSpeakerToViews(uint32_t userId);
-    static void OnAudienceListChanged();
+    static void OnAudienceListChanged();  ///< like OnAttendeeListChanged, also to an application in C
     static void OnAudienceInfoSizeChanged(const tagQvoAudienceSizeInfo* sizes);
     static bool IsCachedTripleChanged(const tagQvoAudienceSizeInfo& sizes);
     static void OnAudienceListLimitChanged(uint32_t limit);
-    static void OnWaitingListChanged();
+    static void OnWaitingListChanged();  ///< the same for the waiting room
 
     // ---- Waiting rooms and webinars ----
     static void OnWaitingRoomInfoNotify(const tagQvoWaitingRoomInfo* info);

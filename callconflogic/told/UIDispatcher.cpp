@@ -22,12 +22,15 @@ UIDispatcher::UIDispatcher() {
 void UIDispatcher::Set(IQvoConfDeviceNotifyCallback* callback) {
     Slot<IQvoConfDeviceNotifyCallback>().Set(callback);
     if (!callback) return;
-    RunOnLogic("ReplayDeviceMessages", [] {
+    RunOnLogic("ReplayDeviceMessages", [this] {
         static auto& reports = *new ConfNotifyRegulator("ReplayDeviceMessages", [] {
             GetInstance().ReplayDeviceMessages();
             return true;
         });
-        reports.Notify(ConfNotifyRegulator::kPauseAfterStates);
+        static std::optional<int> toldResult;
+        // A result that no object has been told yet does not wait.
+        const bool isNew = std::exchange(toldResult, m_missedBackgroundResult) != m_missedBackgroundResult;
+        reports.Notify(isNew ? 0 : ConfNotifyRegulator::kPauseAfterStates);
     });
 }
 

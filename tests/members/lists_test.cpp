@@ -2,6 +2,7 @@
 #include "people/ParticipantUserHelper.h"
 #include "people/SignatureInfo.h"
 #include "people/SortedContainer.h"
+#include "sim/clock.h"
 #include "sim/confctrl.h"
 #include "util/Copy.h"
 
@@ -273,6 +274,7 @@ TEST_F(WithParticipants, GuestsWithoutAnAccountHaveDifferentUserIds) {
 
 TEST_F(WithParticipants, ConferenceOfThousandsIsListedCompletely) {
     constexpr size_t kPeople = 5000;
+    sim::Clock::TakeOver();
     Enter({.id = "123"});
     std::vector<sim::Participant> people = world->JoinMany(kPeople, "Guest ");
     EXPECT_EQ(Names().size(), kPeople + 1);
@@ -281,6 +283,7 @@ TEST_F(WithParticipants, ConferenceOfThousandsIsListedCompletely) {
 
     people[4000].RaiseHand();
     EXPECT_EQ(Names()[1], "Guest 4001");
+    sim::Clock::Advance(std::chrono::seconds(1));  // changes of a long list are reported together
     EXPECT_EQ(Heard("OnAttendeeListChanged").size(), 1u);
     EXPECT_STREQ((*held)[1].name, "Guest 1");  // a list that the application holds does not change
     for (size_t i = 0; i < kPeople; i += 2) world->User().Remove(people[i]);
