@@ -25,7 +25,7 @@ public:
     std::atomic<bool> isMuted{false};
     bool IsAnyWanted() const { return isRecordWanted || isPlaybackWanted || isMixedWanted; }
     /// Whether the user must not be heard.
-    bool IsSilenced() const { return isMuted || ClosingClick::IsClosing(Closes::Mic); }
+    bool IsSilenced() const { return isMuted || ClosingClick::IsClosing(Closes::Voice); }
 
     bool onPlaybackAudioFrame(sorvik::nmx::SRTCAudioFrame* frame) override;
     bool onMixedAudioFrame(sorvik::nmx::SRTCAudioFrame* frame) override;

@@ -58,7 +58,7 @@ TEST_P(DevicesOnEachEngine, StayClosedWhileAClickThatClosesThemWaits) {
 /// The user joins, and a phone call begins or the sound is disconnected before the microphone has opened.
 TEST_P(DevicesOnEachEngine, OpenAfterAnInterruptionThatBeganWhileTheyWereOpened) {
     for (const Interruption interruption : {Interruption::PhoneCall, Interruption::SoundDisconnected}) {
-        std::optional<ClosingClick> click(Closes::Mic);
+        std::optional<ClosingClick> click(Closes::MicForNow);
         const sim::Conference conf = Enter(GetParam(), kAllOpen);
         click.reset();
         SetInterruption(interruption, true);
