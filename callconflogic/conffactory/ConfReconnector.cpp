@@ -458,7 +458,6 @@ bool ConfReconnector::HandleRoomRefused(int result) {
                (shouldRejoin && RejoinAfterFailedMove());
     }
     if (m_rejoinType == REJOIN_MEDIA_ROOM) {
-        NoteRefusal(result);
         NMXMediaRejoinFailed();
         return true;
     }
