@@ -28,52 +28,44 @@ bool IsNameOf(const DataMemberInfo& member, std::string_view name) {
                               : name == member.name;
 }
 
-/// Whether the participant may be this member. An entry of an earlier connection, or of the user's other
-/// computer, does not count.
+constexpr int kSure = 4;
+
+/// How sure it is that the participant is this member. The name tells more than the kind of device. 0 for
+/// another number, an earlier connection, and the user's other computer.
 template <class Participant>
-bool MayBe(const DataMemberInfo& member, const Participant& participant) {
+int MatchOf(const DataMemberInfo& member, const Participant& participant) {
+    const bool isOther = participant.state != 0 || (participant.isSelf != 0) != member.isSelf;
+    if (isOther || member.number != participant.number) return 0;
     const uint32_t deviceType = DataMemManager::ConvertDeviceType(participant.clientDeviceType);
-    return participant.state == 0 && (participant.isSelf != 0) == member.isSelf &&
-           (deviceType == 0 || deviceType == member.deviceType) && member.number == participant.number;
+    const bool isDevice = deviceType == 0 || deviceType == member.deviceType;
+    return 1 + isDevice + 2 * IsNameOf(member, participant.name);
 }
 
-/// Compares the member with one participant, if there is one with this userId.
-bool IsMember(const DataMemberInfo& member, uint32_t userId, Listed& found) {
-    const auto compare = [&](const auto* participant) {
-        if (!participant || !MayBe(member, *participant) || !IsNameOf(member, participant->name))
-            return false;
-        found = {participant->userId, participant->name};
-        return true;
-    };
-    const MemberLists& lists = MemberLists::Get();
-    return compare(lists.all.Find(userId)) || compare(lists.audience.Find(userId));
-}
-
-/// Several participants may have the number of their company. So the name decides between them. A single
-/// participant with the number is the member under any name, because the data conference tells the name that
-/// the participant joined with.
+/// Several participants may have the number of their company. So the best match is taken. The name may not
+/// match, because the data conference tells the name that the participant joined with. Then the participant
+/// whom the servers have reported last goes first.
 Listed FindParticipant(const DataMemberInfo& member) {
     if (member.dataUserId == 0) return {};
-    Listed found;
+    Listed best;
+    int bestMatch = member.number.empty() ? kSure - 1 : 0;
+    const auto isFound = [&](const auto* participant) {
+        const int match = participant ? MatchOf(member, *participant) : 0;
+        if (match > bestMatch) {
+            bestMatch = match;
+            best = {participant->userId, participant->name};
+        }
+        return bestMatch == kSure;
+    };
+    const MemberLists& lists = MemberLists::Get();
     const std::vector<uint32_t> userIds = ParticipantUserHelper::GetInstance().BuildIdLists(member.number);
     for (const uint32_t userId : userIds) {
-        if (IsMember(member, userId, found)) return found;
+        if (isFound(lists.all.Find(userId)) || isFound(lists.audience.Find(userId))) return best;
     }
     // Only few members need a search through a list that may be long.
     if (member.number.empty() ? !IsCut(member.name) : userIds.empty()) return {};
-    size_t count = 0;
-    const auto search = [&](const auto& participants) {
-        for (const auto* participant : participants) {
-            if (!MayBe(member, *participant)) continue;
-            found = {participant->userId, participant->name};
-            if (IsNameOf(member, participant->name)) return true;
-            ++count;
-        }
-        return false;
-    };
-    const MemberLists& lists = MemberLists::Get();
-    if (search(lists.all.InOrderA()) || search(lists.audience.InOrder())) return found;
-    return count == 1 && !member.number.empty() ? found : Listed();
+    if (!std::ranges::any_of(lists.all.InOrderA(), isFound))
+        (void)std::ranges::any_of(lists.audience.InOrder(), isFound);
+    return best;
 }
 
 }  // namespace
@@ -125,16 +117,17 @@ void DataMemManager::SetRemoteController(uint32_t dataUserId, bool isRemoteContr
 }
 
 const DataMemberInfo* DataMemManager::UpdateName(const std::string& number, uint32_t deviceType,
-                                                 const std::string& name) {
+                                                 const std::string& name, std::string_view oldName) {
     const auto isMatch = [&](const auto& entry) {
         const DataMemberInfo& member = entry.second;
         return member.number == number && (deviceType == 0 || member.deviceType == deviceType);
     };
-    const auto found = std::ranges::find_if(m_members, isMatch);
+    auto found = std::ranges::find_if(m_members, isMatch);
+    if (std::ranges::count_if(m_members, isMatch) > 1) {
+        found = std::ranges::find_if(
+            m_members, [&](const auto& entry) { return isMatch(entry) && IsNameOf(entry.second, oldName); });
+    }
     if (found == m_members.end()) return nullptr;
-    // Several guests without a number, or participants with the number of their company, cannot be told
-    // apart.
-    if (std::ranges::count_if(m_members, isMatch) > 1) return nullptr;
     found->second.name = name;
     return &found->second;
 }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <string>
+#include <string_view>
 
 #include "qvo/capi/data_records.h"
 
@@ -34,9 +35,10 @@ public:
     void GetMemList(tagQvoDataMemberInfo* members, uint32_t* count) const;
 
     void SetRemoteController(uint32_t dataUserId, bool isRemoteController);
-    /// Renames the member with this number and, unless it is 0, this type of device. Returns null if there is
-    /// no such member, or if it is not clear which one is meant.
-    const DataMemberInfo* UpdateName(const std::string& number, uint32_t deviceType, const std::string& name);
+    /// Renames the member with this number and, unless it is 0, this type of device. If there are several, it
+    /// is the one with the old name. Returns null if there is no such member.
+    const DataMemberInfo* UpdateName(const std::string& number, uint32_t deviceType, const std::string& name,
+                                     std::string_view oldName);
 
     /// 0 for a device that the data conference does not know.
     static constexpr uint32_t ConvertDeviceType(int32_t clientDeviceType) {

@@ -8,11 +8,11 @@ namespace {
 TEST(DataMembers, NewNameDoesNotGoToAnotherMember) {
     DataMemManager members;
     members.AddMember({.dataUserId = 1, .deviceType = 1, .name = "Anna"});
-    const DataMemberInfo* anna = members.UpdateName("", 0, "Ann");
+    const DataMemberInfo* anna = members.UpdateName("", 0, "Ann", {});
     ASSERT_NE(anna, nullptr);
     EXPECT_EQ(anna->name, "Ann");
     members.AddMember({.dataUserId = 2, .deviceType = 1, .name = "Bert"});
-    EXPECT_EQ(members.UpdateName("", 0, "Bertram"), nullptr);
+    EXPECT_EQ(members.UpdateName("", 0, "Bertram", {}), nullptr);
     EXPECT_EQ(members.FindMember(1)->name, "Ann");
 }
 
