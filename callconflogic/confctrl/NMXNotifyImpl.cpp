@@ -110,7 +110,7 @@ void NMXNotifyImpl::HandleRtcNotifyJoinRoomFailure(const std::string& roomId, ui
     if (IsFromLeftRoom(roomId)) return;
     if (!IsMainRoom(roomId)) return HandleJoinSubRoomFailure(roomId, error);
     if (CurrentRejoin().IsRejoiningMediaRoom()) {
-        CurrentRejoin().HandleRoomRefused(static_cast<int>(ErrorCodeConvert(error)));
+        CurrentRejoin().NMXMediaRejoinFailed();
     } else if (NMXConferenceImpl* conf = CurrentConf()) {
         conf->HandleRtcNotifyJoinRoomFailure(error, reason);
     }

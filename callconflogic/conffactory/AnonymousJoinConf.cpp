@@ -103,10 +103,8 @@ const char* AnonymousJoinConf::ClientTypeText(uint32_t clientType) {
 
 /// The account's login knows it, also after a logout. Before the first login the installation does.
 std::string AnonymousJoinConf::OwnServer() {
-    const std::vector<SipSiteInfo>& sites = SipRegister::GetInstance().GetSiteList().siteInfo;
-    const auto site = std::ranges::min_element(sites, {}, &SipSiteInfo::priority);
-    if (site != sites.end() && !site->confUri.empty()) return site->confUri;
-    return commonutil::PublicUtil::GetUrlFromCommonConfig("qvo_domain");
+    const std::string ofLogin = SipRegister::GetInstance().GetManagementServer();
+    return ofLogin.empty() ? commonutil::PublicUtil::GetUrlFromCommonConfig("qvo_domain") : ofLogin;
 }
 
 void AnonymousJoinConf::SetServerParams(tagQvoAnonymousConfInfo& info) {

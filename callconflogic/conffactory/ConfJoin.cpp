@@ -411,8 +411,8 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     if (statusBefore == QVOSDK::JOIN_STATUS_NONE)
         reconnector.isConfDoubtful = hasComeBack && joinParam.joinType != kJoinBreakout;
-    const bool isUnconfirmed = reconnector.confUuids.contains(joinResult.confId);
-    if (hasComeBack && (IsWaitingToEnter(joinResult.joinStatus) || isUnconfirmed))
+    const bool isUuidKnown = reconnector.confUuids.contains(joinResult.confId);
+    if (hasComeBack && (IsWaitingToEnter(joinResult.joinStatus) || isUuidKnown))
         EngineOf(m_confServerType).silence();
     switch (joinResult.joinStatus) {
         case QVOSDK::JOIN_STATUS_AUDIENCE_WAITING:
@@ -428,6 +428,8 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
             break;
     }
     reconnector.HandleEntry(joinResult.startTime);
+    // No list could confirm this conference. The servers may name no uuid for breakout conferences.
+    if (!isUuidKnown) reconnector.isConfDoubtful = false;
     JoinOutcome::GetInstance().AwaitAnswer();  // the answer of the media room
     IConference* conf = ProvideConf();
     return conf ? EnterConf(*conf, joinResult) : FailRoomJoin(SDKERR_FAILED, "no conference object");

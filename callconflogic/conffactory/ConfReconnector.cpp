@@ -345,7 +345,7 @@ void ConfReconnector::CheckSleep() {
 
 /// Closes microphone and camera, and ends the user's share. Nothing opens them again but the user.
 void ConfReconnector::GoOffAir() const {
-    LOG(Warn) << "the computer has slept";
+    LOG(Warn) << "closes microphone, camera and share";
     DeviceManager& devices = DeviceManager::GetInstance();
     GetConfFactory()->ForgetDevicesOfMainConf();
     devices.m_devicesToReopen.ofSpeaker = {};
@@ -458,7 +458,6 @@ bool ConfReconnector::HandleRoomRefused(int result) {
                (shouldRejoin && RejoinAfterFailedMove());
     }
     if (m_rejoinType == REJOIN_MEDIA_ROOM) {
-        NoteRefusal(result);
         NMXMediaRejoinFailed();
         return true;
     }
@@ -546,6 +545,8 @@ void ConfReconnector::HandleLongSilence() {
     if (!CurrentConf()->m_hasRecvPartInfo) return;
     GoOffAir();
     isConfDoubtful = false;
+    // Otherwise the videos would only come back with a further list.
+    if (CurrentConf()->m_selfInfo.userId != 0 && std::exchange(isRestoreDue, false)) RestoreWishes();
 }
 
 void ConfReconnector::HandleConfirmed() {

@@ -47,9 +47,10 @@ public:
 
     // ---- The registration ----
     const SipRegInfo& GetSiteList() const { return m_regInfo; }
-    bool IsYelLoggedIn() const;              ///< at the gateway
-    bool HasLoggedOut() const;               ///< the values of the last login are not valid any more
-    std::string GetSipRegisteredIP() const;  ///< the last login's, also after a logout
+    bool IsYelLoggedIn() const;               ///< at the gateway
+    bool HasLoggedOut() const;                ///< the values of the last login are not valid any more
+    std::string GetSipRegisteredIP() const;   ///< the last login's, also after a logout
+    std::string GetManagementServer() const;  ///< the same; empty before the first login
     std::string GetSbcInfo() const;  ///< the border controller's address and port, or empty; never called
     void LogOut();
     /// After the logout and the end of the conference: removes the user's ids, which usage events name, and

@@ -165,6 +165,12 @@ std::string SipRegister::AccessServerOf(const std::vector<SipSiteInfo>& sites, u
     return site && !site->accessServerVector.empty() ? site->accessServerVector.front().sipUri : "";
 }
 
+std::string SipRegister::GetManagementServer() const {
+    if (!m_savedLogin) return {};
+    const SipSiteInfo* site = ChooseSite(m_regInfo.siteInfo, "", m_savedLogin->param->siteIndex);
+    return site ? site->confUri : "";
+}
+
 bool SipRegister::ConfigWS(const Login& login, const SipRegInfo& regInfo) {
     constexpr uint32_t kHasManagementServer = 1;
     constexpr uint32_t kHasControlServer = 2;

@@ -243,9 +243,7 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
             OpenMic(false);
             m_devicesToReopen.KeepMic(refusal);
         }
-        // The click may disconnect the sound or tell of a phone call, which open the microphone again when
-        // they end. All others forget this.
-        if (refusal == SDKERR_FAILED) m_devicesToReopen.mic |= ClosingClick::IsWaiting(Closes::Mic);
+        if (refusal == SDKERR_FAILED) m_devicesToReopen.mic |= ClosingClick::IsWaiting(Closes::MicForNow);
         return refusal;
     }
     m_micDetail.isSwitched = true;

@@ -9,12 +9,14 @@
 /// What a click can close.
 enum class Closes : uint8_t {
     Nothing = 0,
-    Mic = 1,
-    Camera = 2,
-    Share = 4,  ///< of a screen, window or camera, or a cast
-    WhiteBoard = 8,
-    All = 15,   ///< the user may stay in the conference: servers may refuse to end it
-    Conf = 31,  ///< the user leaves, which closes all of it
+    Voice = 1,  ///< what the microphone sends, while the microphone itself may be open
+    Mic = 2 | Voice,
+    Camera = 4,
+    Share = 8,  ///< of a screen, window or camera, or a cast
+    WhiteBoard = 16,
+    All = 31,              ///< the user may stay in the conference: servers may refuse to end it
+    Conf = 63,             ///< the user leaves, which closes all of it
+    MicForNow = 64 | Mic,  ///< until a phone call is over or the sound is connected again, which open it
 };
 
 /// A click that closes something, from the call of the exported function until the logic thread has carried
@@ -43,7 +45,7 @@ public:
     static bool IsClosing(Closes what) { return IsWaiting(what) || s_running[Place(what)] > 0; }
 
 private:
-    using Counts = std::array<std::atomic<int>, 5>;
+    using Counts = std::array<std::atomic<int>, 7>;
 
     ClosingClick(Closes what, Counts& count) : m_what(what), m_count(count) { Count(1); }
     static size_t Place(Closes what) { return std::bit_width(static_cast<uint8_t>(what)) - 1; }

@@ -152,11 +152,13 @@ constexpr uint32_t kFullVolume = 10;
 
 tagSDKERR NMXAdaptor::RtcMuteMic(bool isMute) {
     const auto engine = Nmx();
-    NmxFrameObservers::Get().audio.isMuted = engine && isMute;
+    std::atomic<bool>& isMuteDue = NmxFrameObservers::Get().audio.isMuteDue;
+    isMuteDue = engine && isMute;
     const tagSDKERR result = NmxEngine::Get().microphone.Set(isMute, [&](bool isSilent) {
         return engine.Call(&ISRTCEngine::adjustRecordingVolume, isSilent ? kSilent : kFullVolume)
             .Trace("adjustRecordingVolume called. isMute: %d", isSilent);
     });
+    if (result == SDKERR_SUCCESS) isMuteDue = false;
     RtcEnableWaitingRoomMode(isMute);
     return result;
 }

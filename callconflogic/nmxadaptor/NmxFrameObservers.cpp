@@ -24,7 +24,7 @@ void NmxFrameObservers::RegisterWanted() {
 }
 
 void NmxFrameObservers::Unregister() {
-    audio.isRecordWanted = audio.isPlaybackWanted = audio.isMixedWanted = audio.isMuted = false;
+    audio.isRecordWanted = audio.isPlaybackWanted = audio.isMixedWanted = audio.isMuteDue = false;
     NMXAdaptor::UnregisterRtcAudioFrameObserver();
     NMXAdaptor::DisableMediaProcess();
     NMXAdaptor::EnableSpecifyNodesMicInCallback(false);

@@ -21,11 +21,12 @@ public:
     std::atomic<bool> isRecordWanted{false};
     std::atomic<bool> isPlaybackWanted{false};
     std::atomic<bool> isMixedWanted{false};
-    /// Silence takes the place of the microphone's sound, also if the engine has refused to mute it.
-    std::atomic<bool> isMuted{false};
+    /// The engine has not muted the microphone yet, or has refused that. Silence takes the place of its
+    /// sound.
+    std::atomic<bool> isMuteDue{false};
     bool IsAnyWanted() const { return isRecordWanted || isPlaybackWanted || isMixedWanted; }
     /// Whether the user must not be heard.
-    bool IsSilenced() const { return isMuted || ClosingClick::IsClosing(Closes::Mic); }
+    bool IsSilenced() const { return isMuteDue || ClosingClick::IsClosing(Closes::Voice); }
 
     bool onPlaybackAudioFrame(sorvik::nmx::SRTCAudioFrame* frame) override;
     bool onMixedAudioFrame(sorvik::nmx::SRTCAudioFrame* frame) override;

@@ -34,7 +34,7 @@ class AudioFrameObserver final : public ISRTCAudioFrameObserver {
         return true;
     }
     bool onRecordAudioFrame(SRTCAudioFrame* frame) override {
-        const bool isSilenced = RtcSettings::Get().isMuted || ClosingClick::IsClosing(Closes::Mic);
+        const bool isSilenced = RtcSettings::Get().isMuteDue || ClosingClick::IsClosing(Closes::Voice);
         if (isSilenced) std::memset(frame->data, 0, frame->dataLength);
         Consumers().OnRTCRecordAudioFrame(frame);
         return true;

@@ -26,7 +26,7 @@ constexpr uint32_t kFullVolume = 10;
 tagSDKERR RTCAdaptor::RtcMuteMic(bool isMute) {
     constexpr uint32_t kMainStream = 0;
     const auto engine = Rtc();
-    RtcSettings::Get().isMuted = engine && isMute;
+    RtcSettings::Get().isMuteDue = engine && isMute;
     const EngineCall mute = engine.Call(&ISRTCEngine::muteLocalAudio, isMute);
     mute.Trace("muteLocalAudio called. is success: %u", mute.Raw());
     const EngineCall volume = engine.Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
@@ -35,6 +35,7 @@ tagSDKERR RTCAdaptor::RtcMuteMic(bool isMute) {
         return engine.Call(&ISRTCEngine::muteLocalAudioStream, kMainStream, isSilent);
     });
     if (isMute && volume == SDKERR_SUCCESS) result = SDKERR_SUCCESS;
+    if (result == SDKERR_SUCCESS) RtcSettings::Get().isMuteDue = false;
     return result;
 }
 tagSDKERR RTCAdaptor::RtcMuteSpk(bool isMute) {

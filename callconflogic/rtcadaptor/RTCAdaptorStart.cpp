@@ -214,7 +214,7 @@ tagSDKERR RTCAdaptor::RTCUnInit() {
     if (rtc.engine) rtc.engine->release();
     g_library = {.folder = std::move(g_library.folder)};
     RtcSettings& settings = RtcSettings::Get();
-    settings.isMuted = false;
+    settings.isMuteDue = false;
     settings.isAudioObserverWanted = false;
     settings.isVideoObserverWanted = false;
     LOG(Info) << "RTCUnInit end ";

@@ -51,8 +51,9 @@ struct RtcSettings {
     bool isPlayer = false;  ///< the user only receives media
 
     // ---- Sound ----
-    /// Silence takes the place of the microphone's sound, also if the engine has refused to mute it.
-    std::atomic<bool> isMuted{false};
+    /// The engine has not muted the microphone yet, or has refused that. Silence takes the place of its
+    /// sound.
+    std::atomic<bool> isMuteDue{false};
     bool isTnrOn = false;
     bool isDenoisingByVoice = false;
     static constexpr uint32_t kOnlyModel = 0;  ///< the engine has only one, whatever type the caller names

@@ -255,8 +255,8 @@ public:
     }
     int SetTelCallStatus(QVOSDK::tagTelCallStatusType status) override {
         const bool isBegin = status == QVOSDK::TEL_CALL_ACTIVE;
-        return RunApi(
-            ClosingIf(isBegin, Closes::Mic, [&] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); }));
+        return RunApi(ClosingIf(isBegin, Closes::MicForNow,
+                                [&] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); }));
     }
     int CallSecondaryDialing(QVOSDK::tagSecondaryDialingInfo* info) override {
         QVO_REFUSE_IF(!info, "param is null");

@@ -73,7 +73,7 @@ public:
     }
     tagSDKERR EnableLocalAudio(QVOSDK::tagAudioIOType type, unsigned int enable) override {
         const bool isMicOff = !enable && type != QVOSDK::AUDIO_IO_OUTPUT;
-        return RunApi(ClosingIf(isMicOff, Closes::Mic,
+        return RunApi(ClosingIf(isMicOff, Closes::Voice,
                                 [&] { return ConfSDKInterfaceImpl::EnableLocalAudio(type, enable); }));
     }
     tagSDKERR SetDisconnectAudioConfig(unsigned int value) override {
@@ -84,8 +84,8 @@ public:
     }
     tagSDKERR SetAudioConnectState(QVOSDK::tagAudioState audioState) override {
         const bool isOff = audioState == QVOSDK::AUDIO_STATE_DISCONNECTED;
-        return RunApi(
-            ClosingIf(isOff, Closes::Mic, [&] { return ConfSDKInterfaceImpl::SetAudioState(audioState); }));
+        return RunApi(ClosingIf(isOff, Closes::MicForNow,
+                                [&] { return ConfSDKInterfaceImpl::SetAudioState(audioState); }));
     }
     void SetSampleTraceFilePath(char* path) override {
         if (path) RunApi([&] { ConfSDKInterfaceImpl::SetSampleTraceFilePath(path); });
@@ -98,7 +98,7 @@ public:
     }
     int OpenSystemMic(unsigned int isOpen) override {
         return RunApi(
-            ClosingIf(!isOpen, Closes::Mic, [&] { return ConfSDKInterfaceImpl::OpenSystemMic(isOpen); }));
+            ClosingIf(!isOpen, Closes::Voice, [&] { return ConfSDKInterfaceImpl::OpenSystemMic(isOpen); }));
     }
     int SetAudioRawDataOutputConfig(unsigned int enable) override {
         constexpr int kDuration = 10;

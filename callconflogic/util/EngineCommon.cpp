@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "oko_commonlib/crypt.h"
+#include "oko_os_adapter/vesk.h"
 #include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"
 #include "util/Config.h"
@@ -56,7 +57,7 @@ std::string OwnDomainSuffix(std::source_location where) {
     if (suffix != std::string::npos) return domain.substr(suffix);
     LOG_AT(where, Warn) << "pos == npos; qvo_domain: [" << domain << "]";
     // A company's own service: its media relays have other names in the same domain.
-    const size_t dot = domain.find('.');
+    const size_t dot = VESK_IsDomain(domain) ? domain.find('.') : std::string::npos;  // not in an address
     const bool hasParent = dot != std::string::npos && IsOwnedByOne(std::string_view(domain).substr(dot + 1));
     return hasParent ? domain.substr(dot) : domain;
 }

@@ -55,7 +55,7 @@ const Record& As(const void* record) {
 
 // ---- What the library needs to know of a login ----
 
-void PutServers(tagQvoSipRegisterParam& registration, const Account& account) {
+void PutServers(tagQvoSipRegisterParam& registration, const std::string& region) {
     registration.numOfSite = 1;
     tagQvoSipSite& site = registration.sites[0];
     site.numOfAccessServer = 1;
@@ -65,15 +65,26 @@ void PutServers(tagQvoSipRegisterParam& registration, const Account& account) {
     Put(site.websocketUri, "ws.qvo.example:443");
     Put(site.accessServers[0].sipUri, "sip.qvo.example:5061");
     Put(site.accessServers[0].msUri, "media.qvo.example:443");
-    Put(site.regionName, account.region);
-    Put(registration.localIp, account.localIps.substr(0, account.localIps.find(';')));
+    Put(site.regionName, region);
     Put(registration.userAgent, "meeting/1.0");
     registration.yelStatus = kLoggedInAtGateway;
 }
 
+/// Guests are in the same network as the user. It may have changed since the login began.
+void PutNetwork(tagQvoLoginParam& login) {
+    const Account own = CurrentAccount();
+    Put(login.localIpList, own.localIps);
+    Put(login.sipRegisterParam.localIp, own.localIps.substr(0, own.localIps.find(';')));
+    Put(login.proxy.uri, own.proxy);
+    login.proxy.port = own.proxyPort;
+    Put(login.proxy.userName, own.proxyUserName);
+    Put(login.proxy.password, own.proxyPassword);
+}
+
 tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
     tagQvoLoginParam login{};
-    PutServers(login.sipRegisterParam, account);
+    PutServers(login.sipRegisterParam, account.region);
+    PutNetwork(login);
     Put(login.server.addr, "meeting.qvo.example");
     login.server.port = kHttpsPort;
     Put(login.token, token);
@@ -85,30 +96,13 @@ tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
     Put(login.appId, "meeting");
     Put(login.rtcUrl, "rtc.qvo.example");
     Put(login.deviceId, "device-1");
-    Put(login.localIpList, account.localIps);
     Put(login.originYelAddr, "gateway.qvo.example");
     Put(login.serverTrellanAddress, "portal.qvo.example");
     login.serverTrellanPort = kHttpsPort;
     login.confMode = account.mediaEngine;
     login.audioSampleRate = 16000;  // or 48000
     login.tls.verifyMode = login.tls.verifyServerMode = 1;
-    Put(login.proxy.uri, account.proxy);
-    login.proxy.port = account.proxyPort;
-    Put(login.proxy.userName, account.proxyUserName);
-    Put(login.proxy.password, account.proxyPassword);
     return login;
-}
-
-/// A guest is in the same network as the user's account would be.
-Account GuestAccount() {
-    const Account own = CurrentAccount();
-    return {.number = "guest",
-            .userId = "guest",
-            .proxy = own.proxy,
-            .proxyPassword = own.proxyPassword,
-            .proxyPort = own.proxyPort,
-            .proxyUserName = own.proxyUserName,
-            .localIps = own.localIps};
 }
 
 /// Without this call, the second media engine does not use the proxy.
@@ -232,7 +226,7 @@ void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
             Library::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_FAIL, login);
             return;
         }
-        tagQvoLoginParam guest = LoginOf(GuestAccount(), "token of a guest");
+        tagQvoLoginParam guest = LoginOf({.number = "guest", .userId = "guest"}, "token of a guest");
         if (*attempt.proxy.uri) guest.proxy = attempt.proxy;
         TellWhetherProxyLeadsOut(guest);
         Library::ConfigServiceByQuickAnonymousJoinConf(guest);

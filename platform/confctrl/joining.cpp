@@ -191,6 +191,7 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
         me->record.hasConfirm = conf->lastUser.hasConfirm;
         me->record.firstLanguage = conf->lastUser.firstLanguage;
         me->record.secondLanguage = conf->lastUser.secondLanguage;
+        me->record.hasLocalRecordPermission = conf->lastUser.hasLocalRecordPermission;
         if (param.joinType == kReturnFromBreakout) me->record.isCohost = conf->lastUser.isCohost;
         me->isSpeakable = isAudience && conf->wasUserSpeakable;
     }

@@ -25,6 +25,7 @@
 #include "sim/data_conf.h"
 #include "sim/nmx.h"
 #include "sim/notices.h"
+#include "support/breakout_confs.h"
 #include "support/engines.h"
 #include "support/own_voice.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -221,6 +222,50 @@ TEST_P(Rejoining, ShowsClosedDevicesUntilALateListComes) {
     EXPECT_THAT(listed, Contains("OnCameraStateNotify 1"));
     EXPECT_TRUE(OwnVoice::IsHeardIn(*conf));
     EXPECT_TRUE(IsFilming());
+}
+
+/// The servers have named a uuid before the break, and name none after it. The devices are closed, but the
+/// user may open them, and the videos come back.
+TEST_P(Rejoining, DoesNotWaitForeverForAUuid) {
+    EXPECT_EQ(WatchAnna(), 0);
+    for (const bool isMicOpen : {false, true}) {
+        SCOPED_TRACE(isMicOpen);
+        qvo_media_set_mic_mute(!isMicOpen, QVO_MIC_OPERATOR_SELF);
+        qvo_media_set_video_switch(0);
+        for (int i = 0; i < 3; ++i) world.LoseNext("report_joinconf");  // so the servers send no list
+        BreakConnection();
+        Outcomes();
+        tagCONFCTRL_S_CONF_STATUS list{.participantCount = 1};
+        CopyText(list.confId, conf->Id());
+        list.participants = sim::NewInner<tagCONFCTRL_S_PARTICIPANT>(1);
+        *list.participants = conf->User().Record();
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, ConfHandle(), 0, list);
+        world.ClearCalls();
+        Pass(35s);
+        EXPECT_FALSE(OwnVoice::IsHeardIn(*conf));
+        EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
+        EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+        sim::Settle();
+        EXPECT_TRUE(OwnVoice::IsHeardIn(*conf));
+    }
+}
+
+/// The connection to a breakout conference breaks before its first list, or the lists name no uuid. So no
+/// list could confirm this conference, and the user need not wait for one.
+TEST_P(Rejoining, LetsTheUserSpeakAtOnceIfTheUuidWasNotKnown) {
+    OpenBreakoutConfs(*conf, *anna);
+    Outcomes();
+    for (int i = 0; i < 2; ++i) world.LoseNext("report_joinconf");  // so the servers send no list
+    const QVOSDK::tagJoinBreakoutConfByIdParam place{
+        .breakoutId = "2", .isCamOn = 1, .isMicOn = 1, .isSpkOn = 1};
+    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&place); });
+    Outcomes();
+    BreakConnection();
+    Outcomes();
+    const std::vector<sim::Conference> all = world.Conferences();
+    const auto present = std::ranges::find_if(all, [](const auto& each) { return each.User().IsPresent(); });
+    ASSERT_NE(present, all.end());
+    EXPECT_TRUE(OwnVoice::IsHeardIn(*present));
 }
 
 /// The servers have lost only the user. What the user switches before the first list counts.

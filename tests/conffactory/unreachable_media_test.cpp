@@ -81,10 +81,11 @@ TEST_F(UnreachableMedia, DoesNotPutOutAUserWhoIsLetIn) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
+/// The servers order another media room. The application is told at once that the user is out of the old one.
 TEST_F(UnreachableMedia, LeavesTimeAlsoWhenOnlyTheMediaRoomIsLost) {
     SetReachable(false);
     conf->RejoinMedia(1);
-    EXPECT_THAT(Within(20s), IsEmpty());
+    EXPECT_THAT(Within(20s), ElementsAre(kReconnecting));
     SetReachable(true);
     EXPECT_THAT(Within(20s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
 }

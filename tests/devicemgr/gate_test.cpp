@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include <optional>
+#include <memory>
 
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/devices_in_meetings.h"
@@ -35,7 +35,7 @@ TEST_P(DevicesOnEachEngine, StayClosedWhileAClickThatClosesThemWaits) {
         {Closes::Mic, false, true}, {Closes::Camera, true, false}, {Closes::All, false, false}};
     for (const auto& [what, isHeard, isFilmed] : clicks) {
         SCOPED_TRACE(static_cast<int>(what));
-        std::optional<ClosingClick> click(what);
+        auto click = std::make_unique<ClosingClick>(what);
         const sim::Conference conf = Enter(GetParam(), kAllOpen);
         EXPECT_EQ(OwnVoice::IsHeardIn(conf), isHeard);
         EXPECT_EQ(MayFilm(), isFilmed);
@@ -59,7 +59,7 @@ TEST_P(DevicesOnEachEngine, StayClosedWhileAClickThatClosesThemWaits) {
 /// The user joins, and a phone call begins or the sound is disconnected before the microphone has opened.
 TEST_P(DevicesOnEachEngine, OpenAfterAnInterruptionThatBeganWhileTheyWereOpened) {
     for (const Interruption interruption : {Interruption::PhoneCall, Interruption::SoundDisconnected}) {
-        std::optional<ClosingClick> click(Closes::Mic);
+        auto click = std::make_unique<ClosingClick>(Closes::MicForNow);
         const sim::Conference conf = Enter(GetParam(), kAllOpen);
         click.reset();
         SetInterruption(interruption, true);
@@ -75,16 +75,16 @@ TEST(Gate, ClosesAgainWhatTheUserClosesWhileItOpens) {
     auto& engine = DeviceManagerPeer::Install();
     engine.names[QVO_DEVICE_MIC] = engine.names[QVO_DEVICE_CAMERA] = {"one"};
     DeviceManager& devices = DeviceManager::GetInstance();
-    std::optional<ClosingClick> click;
+    std::unique_ptr<ClosingClick> click;
     {
         const testing::InSequence order;
         EXPECT_CALL(engine, OpenMic(true)).WillOnce([&](bool) {
-            click.emplace(Closes::Mic);
+            click = std::make_unique<ClosingClick>(Closes::Mic);
             return SDKERR_SUCCESS;
         });
         EXPECT_CALL(engine, OpenMic(false));
         EXPECT_CALL(engine, SetCamIndex).WillOnce([&](uint32_t) {
-            click.emplace(Closes::Camera);
+            click = std::make_unique<ClosingClick>(Closes::Camera);
             return SDKERR_SUCCESS;
         });
         EXPECT_CALL(engine, SetDefaultCapture).Times(testing::AtLeast(1));

@@ -152,12 +152,12 @@ TEST_P(JoiningBreakoutConfOnEngine, HostsOrderToMoveOnIsReported) {
 TEST_P(JoiningBreakoutConfOnEngine, ParticipantsAreSubscribedAgainAfterARefusedMove) {
     world.ClearCalls();
     world.FailNext("pre_leaveconf", 7);
-    world.RefuseNext("subscribe_by_msg", 7);
+    world.RefuseNext("subscribe_conf_info", 7);
     JoinBreakoutConf();
     Outcomes();
-    EXPECT_THAT(world.Calls("subscribe_by_msg"), testing::SizeIs(1));
+    EXPECT_THAT(world.Calls("subscribe_conf_info"), testing::SizeIs(1));
     OutcomesAfter(5s);
-    EXPECT_THAT(world.Calls("subscribe_by_msg"), testing::SizeIs(2));
+    EXPECT_THAT(world.Calls("subscribe_conf_info"), testing::SizeIs(2));
 }
 
 /// The cloud recording belongs to the whole conference, so it is also reported if the user leaves from a

@@ -82,7 +82,9 @@ TEST_F(EngineSettings, VerifyServersInTheCompanysOwnDomain) {
                   {"conf.company.example", ".company.example"},
                   {"company.example", "company.example"},
                   {"meeting.company.com.cn", ".company.com.cn"},
-                  {"company.com.cn", "company.com.cn"}};
+                  {"company.com.cn", "company.com.cn"},
+                  {"192.0.2.7", "192.0.2.7"},
+                  {"meeting", "meeting"}};
     for (const auto& [domain, suffix] : kCases) {
         sim::ServiceConfig config = sim::GetServiceConfig();
         config.urls["qvo_domain"] = domain;

@@ -16,7 +16,9 @@ build outside "$2"
 "$place/outside/plain_c"
 "$place/outside/world"
 build examples "$place/installed/share/qvo_conf/examples"
-"$place/examples/meeting/meeting" --seconds 2 --break 1 --folder "$place/meeting" >"$place/told" || {
+# The program may have loaded the library's FFmpeg under another name.
+LD_PRELOAD=$(cc -print-file-name=libavcodec.so) \
+    "$place/examples/meeting/meeting" --seconds 2 --break 1 --folder "$place/meeting" >"$place/told" || {
     cat "$place/told"
     exit 1
 }

@@ -572,6 +572,22 @@ TEST_F(Recorder, DoesNotWaitForASilentDisk) {
     EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
 }
 
+/// While the disk is silent, the user may stop a recording and start the next one.
+TEST_F(Recorder, IsNotEndedByAnEarlierFailure) {
+    Conference::DiskIsSilent() = true;
+    OnLogic([] {
+        LocalRecorder::StartLocalRecord();
+        Conference::DiskIsSilent() = false;
+        Conference::DiskIsSilent().notify_all();
+        LocalRecorder::StopLocalRecord(RECORD_STOP_BY_USER);
+        LocalRecorder::StartLocalRecord();
+    });
+    Pass(300, [] {});
+    Stop();
+    EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BY_USER, LOCAL_RECORD_STOP_BY_USER));
+    EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
+}
+
 TEST_F(Recorder, BeginsANewFileAfterThreeHoursAndStaysPaused) {
     Start();
     Pass(300, [] {});

@@ -5,6 +5,9 @@
 #include "meeting/user.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/private.h"
+#include "qvo/service/conf_ctrl.h"
+#include "qvo/service/device_mgr.h"
+#include "qvo/service/service.h"
 #include "support/engines.h"
 #include "support/own_voice.h"
 
@@ -40,6 +43,48 @@ TEST_P(ClosingClicks, MuteSilencesTheMicrophoneAtOnce) {
     EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
     EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+}
+
+/// The user clicks "unmute" and then something else, while the logic thread is busy.
+class UnmuteBeforeAClick : public ClosingClicks {
+protected:
+    UnmuteBeforeAClick() {
+        user.Join(conf);
+        User::Wait();
+        qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
+    }
+    static void UnmuteAnd(const std::function<void()>& click) {
+        std::thread other;
+        RunOnLogic("busy", [&] {
+            PostToLogic("unmute", [] { qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF); });
+            other = Click(Closes::Voice, click);
+        });
+        other.join();
+        User::Wait();
+    }
+};
+ON_EACH_ENGINE(UnmuteBeforeAClick);
+
+TEST_P(UnmuteBeforeAClick, OpensTheMicrophoneIfOnlyItsSoundIsSwitchedOff) {
+    auto& devices = *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
+    UnmuteAnd([&] { devices.EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, 0); });
+    devices.EnableLocalAudio(QVOSDK::AUDIO_IO_INPUT, 1);
+    EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+    qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
+    UnmuteAnd([&] { devices.OpenSystemMic(0); });
+    devices.OpenSystemMic(1);
+    EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+}
+
+/// The click on "end" keeps the microphone closed, and the servers refuse it.
+TEST_P(UnmuteBeforeAClick, DoesNotOpenTheMicrophoneAfterALaterPhoneCall) {
+    auto& control = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
+    world.RefuseNext("end_conf", 7);
+    UnmuteAnd([] { qvo_conf_end_conf(QVO_END_CONF); });
+    EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+    control.SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    control.SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
 }
 
 /// The user leaves while the engine lists the microphones, which is the last step before the media room.

@@ -423,6 +423,19 @@ TEST_F(Login, ConnectsToThePreferredOrTheNamedSite) {
     EXPECT_EQ(sites.Report().serverFlags, 0u);
 }
 
+TEST_F(Login, SendsGuestsToTheSameSite) {
+    Sites sites;
+    CopyText(sites.Add("near").confUri, "near.example");
+    CopyText(sites.Add("far", 5).confUri, "far.example:8443");
+    sites.login->siteIndex = 2;
+    sites.Report();
+    const tagQvoAnonymousConfInfo guest{.confId = "1"};
+    EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+    const auto server = world.LastCall("set_anonymous_server_params")->As<tagCONFCTRL_S_SERVER_INFO>();
+    EXPECT_STREQ(server.server_addr, "far.example");
+    EXPECT_EQ(server.server_port, 8443);
+}
+
 TEST_F(Login, PassesOnAllAddressesOfASite) {
     Sites sites;
     tagQvoSipSite& site = sites.Add("home");
@@ -556,6 +569,12 @@ TEST_F(Login, UsesTheAccountsNewValues) {
     LogIn();
     EXPECT_EQ(SdkPrivateCallConfManager::GetSipRegisteredIP(), "198.51.100.7");
     EXPECT_EQ(world.LastCall("setNetworkProxy")->args.front(), "proxy.example");
+
+    world.FailNext("log_in", sim::kNoAnswer);
+    LogIn();
+    login.SetAccount({.localIps = "203.0.113.7"});  // the computer has found another network
+    OutcomesAfter(2s);
+    EXPECT_EQ(SdkPrivateCallConfManager::GetSipRegisteredIP(), "203.0.113.7");
 }
 
 /// The proxy may be the only way to the servers. The guest also needs it when a verification code is asked

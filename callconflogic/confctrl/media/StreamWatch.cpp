@@ -83,7 +83,7 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
         }
         return 0;
     }
-    // An engine that could not run for a while brings all missed counts at once. They stand for no time.
+    // An engine that could not run for a while brings all missed counts at once. They are taken for one.
     constexpr uint64_t kShortestMs = kSecondsPerCount * 1000 / 2;
     if (now - m_lastCountTime < kShortestMs) return GetNoStreamSeconds();
     m_lastCountTime = now;

@@ -333,8 +333,11 @@ void LocalRecorder::StartLocalRecord(void (*tellEngine)(const std::string& folde
     Report(kUtStart);
     if (file.empty()) {
         recorder.fileError = recorder.conf.folder.GetError();
-        PostToLogic("StartLocalRecord",
-                    [] { RecordContext::Get().StopLocalRecord(RECORD_STOP_CREATE_FOLDER_FAILED); });
+        PostToLogic("StartLocalRecord", [] {
+            // The user may have stopped this recording and started another one, which has a file.
+            if (!Recorder::Get().running)
+                RecordContext::Get().StopLocalRecord(RECORD_STOP_CREATE_FOLDER_FAILED);
+        });
     }
 }
 

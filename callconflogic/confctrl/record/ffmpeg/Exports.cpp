@@ -8,7 +8,6 @@ extern "C" {
 }
 
 #include <algorithm>
-#include <filesystem>
 #include <iterator>
 
 #include "FfmpegCalls.h"
@@ -35,6 +34,17 @@ constexpr const char* kLinkedFiles[] = {
     FILE_NAME("avutil", LIBAVUTIL_VERSION_MAJOR), FILE_NAME("swresample", LIBSWRESAMPLE_VERSION_MAJOR)};
 #undef FILE_NAME
 
+/// Whether this is the function of one of the files that this library was linked with. The process may know
+/// them by other names, such as "libavcodec.so".
+bool IsLinked(const FfmpegCall& call) {
+    return std::ranges::any_of(kLinkedFiles, [&](const char* file) {
+        void* library = dlopen(file, RTLD_LAZY | RTLD_NOLOAD);
+        const bool isThere = library && dlsym(library, call.name) == call.address;
+        if (library) dlclose(library);
+        return isThere;
+    });
+}
+
 /// A process may contain another FFmpeg, as browsers do. If the functions of that one have no versions, the
 /// linker prefers them, and the first call with a record of this FFmpeg would crash. Returns whether a
 /// function is of the FFmpeg that this library was compiled for.
@@ -46,8 +56,7 @@ bool IsOwn(const FfmpegCall& call) {
     if (!dladdr1(call.address, &found, &symbol, RTLD_DL_SYMENT)) return false;
     // The program itself may use the same function. Its address is then that of a jump in the program.
     const bool isJump = symbol && static_cast<const ElfW(Sym)*>(symbol)->st_shndx == SHN_UNDEF;
-    const std::string file = std::filesystem::path(found.dli_fname).filename();
-    return isJump || found.dli_fbase == own.dli_fbase || std::ranges::count(kLinkedFiles, file) != 0;
+    return isJump || found.dli_fbase == own.dli_fbase || IsLinked(call);
 }
 
 struct Library final : RecordLibrary {
