@@ -11,6 +11,7 @@
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/attendee_operations.h"
+#include "people/CurrentStay.h"
 #include "qvo/sdk/mgr_records.h"
 #include "qvo/service/conf_mgr.h"
 #include "rtcadaptor/RTCAdaptor.h"
@@ -132,6 +133,18 @@ TEST_P(DevicesOnEachEngine, OpenIfTheUserClicksAfterSleep) {
     EXPECT_FALSE(MayFilm()) << "the user has not opened the camera since";
 }
 
+/// The application connects the computer's sound as soon as the computer has woken.
+TEST_P(DevicesOnEachEngine, StayClosedIfTheSoundIsConnectedAfterSleep) {
+    const sim::Conference conf = Enter(GetParam(), kAllOpen);
+    SetInterruption(Interruption::SoundDisconnected, true);
+    sim::Clock::MoveDate(30min);
+    SetInterruption(Interruption::SoundDisconnected, false);
+    EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
+    EXPECT_FALSE(MayFilm());
+    EXPECT_FALSE(RunOnLogic("wish", [] { return CurrentWishes().isMicOpenedByUser; }))
+        << "a host could open the microphone without asking";
+}
+
 // ---- Phone calls ----
 
 /// The user speaks in the audience of a webinar and takes a phone call while the library rejoins.
@@ -161,6 +174,18 @@ TEST_P(DevicesOnEachEngine, MicrophoneOpensOnThePhoneOnlyWhenTheUserUnmutes) {
     EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
     EXPECT_FALSE(OwnVoice::IsHeardIn(conf)) << "the user has muted the microphone again";
+}
+
+/// What the user chooses during a phone call outside of a conference is not for the next conference.
+TEST_P(DevicesOnEachEngine, MicrophoneStaysClosedAfterSoundWasConnectedOutside) {
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfMgr()->SetStatusWhenDisconnectAudio(1, 1);
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    const sim::Conference conf = Enter(GetParam(), {.isOpenSpk = 1});
+    SetInterruption(Interruption::PhoneCall, true);
+    SetInterruption(Interruption::PhoneCall, false);
+    EXPECT_FALSE(OwnVoice::IsHeardIn(conf));
 }
 
 }  // namespace

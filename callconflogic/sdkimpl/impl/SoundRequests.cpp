@@ -44,7 +44,9 @@ tagSDKERR MicRefusal() {
 
 tagSDKERR RestoreMic() {
     tagSDKERR result = SDKERR_CONF_NOT_EXIST;
-    if (Devices().RefusalToOpen(QVO_DEVICE_MIC) == kRefusalOnThePhone) {
+    const bool isConfKnown =
+        CallConfController::AreDeviceChangesDeferred() || GetConfFactory()->GetConfObject();
+    if (isConfKnown && Devices().RefusalToOpen(QVO_DEVICE_MIC) == kRefusalOnThePhone) {
         result = kRefusalOnThePhone;
         Devices().m_devicesToReopen.KeepMic(result);
     } else if (CallConfController::AreDeviceChangesDeferred()) {
@@ -70,6 +72,8 @@ tagSDKERR RestoreSpeaker() {
 /// Closes microphone and speaker when the computer's sound is disconnected from the conference. When it is
 /// connected again, opens those that were open before.
 tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
+    // After long sleep, the microphone stays closed until the user opens it.
+    CurrentRejoin().CheckSleep();
     int result = SDKERR_SUCCESS;
     DevicesToReopen& devicesToReopen = Devices().m_devicesToReopen;
     // This must not count as a switch of the devices by the user, so these values are restored below.
