@@ -42,7 +42,7 @@ public:
     void SetUserIdByUserNo(uint64_t userNo, uint32_t userId);
 
     uint32_t FindUserIdByNumberAndType(const std::string& number, int32_t clientDeviceType) const;
-    /// The same, with the data conference's number for the kind of device.
+    /// The same, with the data conference's number for the kind of device. Never called.
     uint32_t GetUserIdByNumberAndType(const std::string& number, int32_t dataDeviceType) const;
     /// All userIds with this number, whatever the kind of device.
     std::vector<uint32_t> BuildIdLists(const std::string& number) const;
