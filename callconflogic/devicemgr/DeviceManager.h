@@ -396,7 +396,8 @@ private:
     void ApplySpecialDevice();
 
     // ---- Steps of requests ----
-    /// The gate. Every call that makes an engine open a microphone or camera is an `open` of this function.
+    /// The gate. Every call that makes an engine open a microphone or camera is an `open` of this function,
+    /// except for previews and checks, which no participant sees or hears.
     /// Before the conference is confirmed, the device stays closed, and ReConfig opens it.
     tagSDKERR OpenThroughGate(tagQvoDeviceType type, const std::function<tagSDKERR()>& open);
     /// Opens this camera. It is refused if the camera would show what the user hides.

@@ -235,7 +235,8 @@ int32_t DeviceManager::GetCameraState(int32_t state) {
 tagSDKERR DeviceManager::OpenMic(bool isOpen) {
     if (m_devicePolicy) SwitchDevicePolicy();  // the other engine may list other devices
     tagSDKERR result = ApplyMic(isOpen);
-    if (const tagSDKERR refusal = isOpen ? RefusalToOpen(QVO_DEVICE_MIC) : tagSDKERR{SDKERR_SUCCESS}) {
+    const bool isFailure = isOpen && result != SDKERR_SUCCESS;
+    if (const tagSDKERR refusal = isFailure ? RefusalToOpen(QVO_DEVICE_MIC) : tagSDKERR{SDKERR_SUCCESS}) {
         LOG(Warn) << "the microphone may not open: " << refusal;
         // During a join, the microphone may count as open already. Then it is closed, and opens when a phone
         // call is over, the sound is connected again or a microphone is plugged in.
