@@ -476,6 +476,8 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     // For the audience, the microphone is closed as well. It stays closed when a phone call ends, or when the
     // computer's sound is available again.
     const bool isAudience = joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE;
+    // But a user who spoke in the audience may go on after the phone call.
+    if (isAudience) toReopen.ofSpeaker.mic |= toReopen.micBeforePhoneCall;
     if (isAudience || detail.joinMicMode == kJoinWithClosedMic) toReopen.ForgetMic();
     if (isAudience) CurrentWishes().isMicOpenedByUser = false;  // the audience cannot speak
 

@@ -149,17 +149,21 @@ TEST_P(DevicesOnEachEngine, StayClosedIfTheSoundIsConnectedAfterSleep) {
 
 /// The user speaks in the audience of a webinar and takes a phone call while the library rejoins.
 TEST_P(DevicesOnEachEngine, SpeakerInTheAudienceIsNotHeardOnThePhoneAfterABreak) {
-    sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
-    SpeakInTheAudience(webinar);
-    ASSERT_TRUE(OwnVoice::IsHeardIn(webinar));
-    world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 4s);
-    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    OutcomesAfter(2s);
-    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
-    for (int second = 0; second < 10; ++second) OutcomesAfter(1s);
-    EXPECT_FALSE(OwnVoice::IsHeardIn(webinar));
-    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
-    EXPECT_TRUE(OwnVoice::IsHeardIn(webinar));
+    for (const char* lateAnswer : {"join_conf", isNmx ? "joinRoom" : "JoinRoom"}) {
+        SCOPED_TRACE(lateAnswer);
+        sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
+        SpeakInTheAudience(webinar);
+        ASSERT_TRUE(OwnVoice::IsHeardIn(webinar));
+        world.DelayNext(lateAnswer, 4s);
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        OutcomesAfter(2s);
+        Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+        for (int second = 0; second < 10; ++second) OutcomesAfter(1s);
+        EXPECT_FALSE(OwnVoice::IsHeardIn(webinar));
+        Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+        EXPECT_TRUE(OwnVoice::IsHeardIn(webinar));
+        Leave();
+    }
 }
 
 TEST_P(DevicesOnEachEngine, MicrophoneOpensOnThePhoneOnlyWhenTheUserUnmutes) {
