@@ -199,8 +199,8 @@ TEST_P(Rejoining, IsNotNeededWhenTheUuidOfAConferenceChanges) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-/// Until a list of participants comes, nobody hears or sees the user. An application that shows open devices
-/// for longer than a moment would be wrong.
+/// Until a list of participants comes, no participant hears or sees the user. An application that shows open
+/// devices for longer than a moment would be wrong.
 TEST_P(Rejoining, ShowsClosedDevicesUntilALateListComes) {
     const auto after = [this](std::chrono::seconds time) {
         sim::Settle();
