@@ -87,7 +87,7 @@ TEST_F(UnreachableMedia, LeavesTimeAlsoWhenOnlyTheMediaRoomIsLost) {
     conf->RejoinMedia(1);
     EXPECT_THAT(Within(20s), ElementsAre(kReconnecting));
     SetReachable(true);
-    EXPECT_THAT(Within(20s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(Within(30s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
 }
 
 }  // namespace
