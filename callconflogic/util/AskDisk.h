@@ -17,13 +17,15 @@ inline void RunOnNewThread(std::function<void()> task) {
     }
 }
 
+/// How long the logic thread waits for a disk.
+inline constexpr std::chrono::milliseconds kDiskAnswerLimit{500};
+
 /// Returns what `look` finds on a disk. Nothing if the disk does not answer: a network drive may have gone
 /// away, and the meeting must not wait for it. `look` may still run then, so it must own what it needs.
 /// `run` starts it on another thread.
 template <class Look>
 auto AskDisk(Look look, void (*run)(std::function<void()>) = &RunOnNewThread,
-             std::chrono::milliseconds limit = std::chrono::milliseconds(500))
-    -> std::optional<decltype(look())> {
+             std::chrono::milliseconds limit = kDiskAnswerLimit) -> std::optional<decltype(look())> {
     const auto task = std::make_shared<std::packaged_task<decltype(look())()>>(std::move(look));
     auto answer = task->get_future();
     run([task] { (*task)(); });

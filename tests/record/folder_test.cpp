@@ -85,6 +85,7 @@ TEST(RecordFolder, IsNotCreatedWithATooLongName) {
     RecordFolder folder;
     folder.SetConfInfo("!", std::string(300, '1'));
     EXPECT_EQ(FolderIn(root.Path(), folder), "");
+    RecordFolder().TakePlace(folder);
     const auto events = sim::UserTracks("ut_event_sdk_special_charstr_in_makedir_fail");
     ASSERT_EQ(events.size(), 1u);
     EXPECT_THAT(events[0].args, HasSubstr("\"specialChar\":\"!\""));

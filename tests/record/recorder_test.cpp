@@ -137,6 +137,10 @@ protected:
         OnLogic([=] { LocalRecorder::StopLocalRecord(reason); });
         Settle();
     }
+    static void LetDiskAnswer() {
+        Conference::DiskIsSilent() = false;
+        Conference::DiskIsSilent().notify_all();
+    }
     static void Settle() {
         for (int i = 0; i < 2; ++i) {
             sim::Settle();
@@ -554,18 +558,55 @@ TEST_F(Recorder, DoesNotWaitForASilentDisk) {
     Conference::DiskIsSilent() = true;
     sim::Clock::Advance(std::chrono::minutes(1));
     OnLogic([] {});  // would wait for ever if the logic thread waited for the disk
-    Conference::DiskIsSilent() = false;
-    Conference::DiskIsSilent().notify_all();
+    LetDiskAnswer();
     Stop();
     EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
 
     Conference::DiskIsSilent() = true;
     OnLogic(&LocalRecorder::ClearConfRecordDirectory);
     Start();
+    sim::Clock::Advance(std::chrono::seconds(30));
     Settle();
-    EXPECT_EQ(m_conf.stops.back(), LOCAL_RECORD_STOP_FILE_ERROR);
-    Conference::DiskIsSilent() = false;
-    Conference::DiskIsSilent().notify_all();
+    EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BY_USER, LOCAL_RECORD_STOP_FILE_ERROR));
+    LetDiskAnswer();
+    Start();
+    Pass(300, [] {});
+    Stop();
+    EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
+}
+
+TEST_F(Recorder, BeginsWhenASlowDiskAnswers) {
+    for (const bool isPaused : {false, true}) {
+        SCOPED_TRACE(isPaused);
+        m_conf.states.clear();
+        Conference::DiskIsSilent() = true;
+        Start();
+        if (isPaused) OnLogic(&LocalRecorder::PauseLocalRecord);
+        sim::Clock::Advance(std::chrono::seconds(29));
+        Settle();
+        EXPECT_EQ(LocalRecorder::GetClientRecordStatus(), isPaused ? 2u : 1u);
+        LetDiskAnswer();
+        while (m_conf.states.empty()) Pass(60, [] { SeeUser(200); });
+        if (isPaused) {
+            Pass(1200, [] { SeeUser(200); });
+            OnLogic(&LocalRecorder::ResumeLocalRecord);
+        }
+        Pass(1200, [] { SeeUser(100); });
+        Stop();
+        EXPECT_NEAR(Mp4File(Recording(isPaused ? 2 : 1)).SoundSeconds(), 1.2, 0.2);
+    }
+    EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BY_USER, LOCAL_RECORD_STOP_BY_USER));
+}
+
+TEST_F(Recorder, LeavesNoFolderWhenTheDiskAnswersTooLate) {
+    const sim::LogCapture log;
+    Conference::DiskIsSilent() = true;
+    Start();
+    Stop();
+    LetDiskAnswer();
+    while (!log.Contains("no recording needs the late answer")) OnLogic([] {});
+    EXPECT_TRUE(fs::is_empty(m_folder.Path() + "/records"));
+    EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_END);
     Start();
     Pass(300, [] {});
     Stop();
@@ -577,8 +618,7 @@ TEST_F(Recorder, IsNotEndedByAnEarlierFailure) {
     Conference::DiskIsSilent() = true;
     OnLogic([] {
         LocalRecorder::StartLocalRecord();
-        Conference::DiskIsSilent() = false;
-        Conference::DiskIsSilent().notify_all();
+        LetDiskAnswer();
         LocalRecorder::StopLocalRecord(RECORD_STOP_BY_USER);
         LocalRecorder::StartLocalRecord();
     });

@@ -4,6 +4,7 @@
 #include <atomic>
 #include <cerrno>
 #include <filesystem>
+#include <future>
 #include <memory>
 #include <optional>
 
@@ -42,6 +43,7 @@ constexpr uint32_t kMultiPictureMode = 1;
 constexpr uint32_t kNoUserId = 0xFFFFFFFF;
 constexpr uint64_t kSlowFirstSoundMs = 10000;
 constexpr uint32_t kEncoderTimeoutMs = 5000;  // without an encoder, the recording has no pictures
+constexpr uint32_t kDiskTimeoutMs = 30000;    // for the place of the file
 
 enum UtRecordType { kUtStart = 1, kUtStop = 2, kUtPause = 3, kUtResume = 4 };
 
@@ -81,6 +83,20 @@ const StopRow& StopRowOf(RecordStopReason reason) {
     return row == std::end(kStops) ? kStops[0] : *row;
 }
 
+/// The search for a place for the next file. The disk may be on a network and take long for it.
+struct FileSearch {
+    FileSearch(const RecordFolder& place, const std::string& path)
+        : root(path), isFolderNew(!place.HasFolder()), folder(place) {}
+
+    const std::string root;
+    const bool isFolderNew;
+    RecordFolder folder;  // a copy, because the conference may end before the search
+    std::string file;
+    std::promise<void> end;
+    const std::future<void> hasEnded = end.get_future();
+    bool isAnswerTaken = false;  // logic thread only
+};
+
 /// Used by the logic thread only.
 struct Recorder {
     // What the application has set.
@@ -91,6 +107,13 @@ struct Recorder {
     std::optional<uint32_t> reportedLayoutMode;
 
     RecordConf conf;
+    void (*tellEngine)(const std::string& folder) = nullptr;
+    std::shared_ptr<FileSearch> search;  // goes on when the recording that needed it has ended
+    /// Runs while a recording waits for its file.
+    LogicTimer diskLimit{"LocalRecorder::diskLimit", [] {
+                             if (Get().fileError == 0) Get().fileError = ETIMEDOUT;
+                             RecordContext::Get().StopLocalRecord(RECORD_STOP_CREATE_FOLDER_FAILED);
+                         }};
     std::unique_ptr<RunningRecord> running;
     bool isBeginTold = false;
     int fileError = 0;  // why the running recording has no file, and which step failed
@@ -298,6 +321,57 @@ private:
     MsgTable<AllocateFailures> m_messages{*this, kRows};
 };
 
+/// Stops what the engine and the data conference bring for the recording.
+void PauseSources() {
+    RecordContext::Get().EnableSharedContent(false);
+    SaveSoundByEngine(false);
+    if (const auto session = Session().Get()) session->Pause();
+}
+
+void Begin(const FileSearch& search) {
+    Recorder& recorder = Recorder::Get();
+    if (recorder.tellEngine) recorder.tellEngine(fs::path(search.file).parent_path() / "");
+    RecordSession::Params params = MakeParams(search.file);
+    const bool useSelfVideoEncode = params.file.writer.useSelfVideoEncode;
+    if (useSelfVideoEncode) {
+        SetSelfVideoEncodeParam(&params.typePolicy->GetRecordResolution());
+        recorder.encoderLimit.Start(kEncoderTimeoutMs);
+    }
+    recorder.running =
+        std::make_unique<RunningRecord>(recorder.conf, search.root, std::move(params), &OnRecordEvent);
+    Session().Set(recorder.running->GetSession().shared_from_this());
+    UtEventNotify::State().saveTempRecordFile =
+        DeviceManager::GetInstance().m_userDeviceConfig.saveTempAudioRecordFile;
+    SaveSoundByEngine(true);
+    AllocateFailures::Get().Observe();
+    RecordContext::Get().EnableMixedAudio(true);
+    TakeSharedContent();
+    NMXAdaptor::SetAudioEncoding();
+    if (g_recordStatus == LOCAL_RECORD_STATUS_PAUSE) PauseSources();  // while the disk was asked
+}
+
+/// Begins the recording that waits for this answer. The user may have ended it meanwhile.
+void OnSearchEnded(std::shared_ptr<FileSearch> search) {
+    if (std::exchange(search->isAnswerTaken, true)) return;
+    Recorder& recorder = Recorder::Get();
+    const bool isCurrent = recorder.search == search;
+    if (isCurrent) recorder.search = nullptr;
+    if (!isCurrent || !recorder.diskLimit.IsRunning()) {
+        const auto removeIfEmpty = [folder = fs::path(search->file).parent_path()] {
+            std::error_code error;
+            return fs::remove(folder, error);
+        };
+        if (search->isFolderNew && !search->file.empty()) AskDisk(removeIfEmpty);
+        LOG(Info) << "no recording needs the late answer of the disk";
+        return;
+    }
+    recorder.diskLimit.Stop();
+    recorder.conf.folder.TakePlace(search->folder);
+    if (!search->file.empty()) return Begin(*search);
+    recorder.fileError = search->folder.GetError();
+    recorder.diskLimit.Start(0);  // the recording ends after the running task
+}
+
 }  // namespace
 
 // ---- The recording ----
@@ -309,36 +383,24 @@ void LocalRecorder::StartLocalRecord(void (*tellEngine)(const std::string& folde
     recorder.isBeginTold = false;
     recorder.fileError = 0;
     recorder.failedStep.clear();
-    const std::string file = recorder.conf.folder.NextFile(recorder.recordPath);
-    if (!file.empty()) {
-        if (tellEngine) tellEngine(fs::path(file).parent_path() / "");
-        RecordSession::Params params = MakeParams(file);
-        const bool useSelfVideoEncode = params.file.writer.useSelfVideoEncode;
-        if (useSelfVideoEncode) {
-            SetSelfVideoEncodeParam(&params.typePolicy->GetRecordResolution());
-            recorder.encoderLimit.Start(kEncoderTimeoutMs);
-        }
-        recorder.running = std::make_unique<RunningRecord>(recorder.conf, recorder.recordPath,
-                                                           std::move(params), &OnRecordEvent);
-        Session().Set(recorder.running->GetSession().shared_from_this());
-    }
+    recorder.tellEngine = tellEngine;
     g_recordStatus = LOCAL_RECORD_STATUS_START;
-    UtEventNotify::State().saveTempRecordFile =
-        DeviceManager::GetInstance().m_userDeviceConfig.saveTempAudioRecordFile;
-    SaveSoundByEngine(true);
-    AllocateFailures::Get().Observe();
-    RecordContext::Get().EnableMixedAudio(true);
-    TakeSharedContent();
-    NMXAdaptor::SetAudioEncoding();
-    Report(kUtStart);
-    if (file.empty()) {
-        recorder.fileError = recorder.conf.folder.GetError();
-        PostToLogic("StartLocalRecord", [] {
-            // The user may have stopped this recording and started another one, which has a file.
-            if (!Recorder::Get().running)
-                RecordContext::Get().StopLocalRecord(RECORD_STOP_CREATE_FOLDER_FAILED);
+    recorder.diskLimit.Start(kDiskTimeoutMs);
+    if (!recorder.search || recorder.search->root != recorder.recordPath) {
+        recorder.search = std::make_shared<FileSearch>(recorder.conf.folder, recorder.recordPath);
+        RunOnNewThread([search = recorder.search] {
+            search->file = search->folder.NextFile(search->root);
+            PostToLogic("OnSearchEnded", [search] { OnSearchEnded(search); });
+            search->end.set_value();
         });
     }
+    // Most disks answer at once.
+    if (recorder.search->hasEnded.wait_for(kDiskAnswerLimit) == std::future_status::ready) {
+        OnSearchEnded(recorder.search);
+    } else {
+        LOG(Warn) << "the recording begins when the disk answers";
+    }
+    Report(kUtStart);
 }
 
 void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
@@ -349,6 +411,7 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
                         "StopLocalRecord");
     if (isRunning) {
         AllocateFailures::Get().Ignore();
+        recorder.diskLimit.Stop();
         recorder.encoderLimit.Stop();
         SaveSoundByEngine(false);
         RecordContext::Get().EnableMixedAudio(false);
@@ -382,9 +445,7 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
 void LocalRecorder::PauseLocalRecord() {
     LOG(Info) << "start";
     if (!IsStatusAllowed({LOCAL_RECORD_STATUS_START, LOCAL_RECORD_STATUS_RESUME}, "PauseLocalRecord")) return;
-    RecordContext::Get().EnableSharedContent(false);
-    SaveSoundByEngine(false);
-    if (const auto session = Session().Get()) session->Pause();
+    PauseSources();
     g_recordStatus = LOCAL_RECORD_STATUS_PAUSE;
     Report(kUtPause);
 }
@@ -392,10 +453,12 @@ void LocalRecorder::PauseLocalRecord() {
 void LocalRecorder::ResumeLocalRecord() {
     LOG(Info) << "start";
     if (!IsStatusAllowed({LOCAL_RECORD_STATUS_PAUSE}, "ResumeLocalRecord")) return;
-    SaveSoundByEngine(true);
-    if (const auto session = Session().Get()) session->Resume();
-    TakeSharedContent();
-    if (Recorder::Get().running) Recorder::Get().running->ExpectSound();
+    if (const auto& running = Recorder::Get().running) {
+        SaveSoundByEngine(true);
+        running->GetSession().Resume();
+        TakeSharedContent();
+        running->ExpectSound();
+    }
     g_recordStatus = LOCAL_RECORD_STATUS_RESUME;
     NMXAdaptor::SetAudioEncoding();  // the user may have closed the microphone during the pause
     Report(kUtResume);
@@ -445,7 +508,7 @@ void LocalRecorder::SetSelfUserInfo(uint32_t userId) {
 }
 
 void LocalRecorder::UnInit() {
-    if (Recorder::Get().running) StopLocalRecord(RECORD_STOP_LEAVE_CONF);
+    if (GetClientRecordStatus() != 0) StopLocalRecord(RECORD_STOP_LEAVE_CONF);
     NameFilesInHistory();
     ClearConfRecordDirectory();
     Recorder::Get().conf = {};
@@ -512,6 +575,7 @@ void LocalRecorder::UpdateLocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* l
 
 void LocalRecorder::ClearConfRecordDirectory() {
     Recorder::Get().conf.folder.Clear();
+    Recorder::Get().search = nullptr;
 }
 
 // ---- Frames ----

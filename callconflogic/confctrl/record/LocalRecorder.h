@@ -56,8 +56,8 @@ class LocalRecorder {
 public:
     // ---- The recording ----
     /// The file is opened with the first sound that arrives. A call that the status does not allow is logged
-    /// and has no effect. Before the recording begins, `tellEngine` gets its folder, with a separator at the
-    /// end.
+    /// and has no effect. If the disk is slow, the recording begins when the disk has answered. Before that,
+    /// `tellEngine` gets its folder, with a separator at the end.
     static void StartLocalRecord(void (*tellEngine)(const std::string& folder) = nullptr);
     /// Returns at once; the file is completed in the background.
     static void StopLocalRecord(RecordStopReason reason);

@@ -9,7 +9,6 @@
 #include "qvo/sdk/recording.h"
 #include "telemetry/UtEventNotify.h"
 #include "telemetry/UtState.h"
-#include "util/AskDisk.h"
 #include "util/CopyBeginning.h"
 #include "util/Log.h"
 #include "util/Path.h"
@@ -39,30 +38,6 @@ void RecordFolder::SetConfInfo(const std::string& subject, const std::string& co
 }
 
 std::string RecordFolder::NextFile(const std::string& root) {
-    // Longer than usual, because without an answer nothing is recorded.
-    constexpr std::chrono::seconds kLimit{2};
-    struct Answer {
-        RecordFolder folder;
-        std::string file;
-    };
-    // The disk's thread works on a copy, because it may still run when this function has returned.
-    const auto find = [folder = *this, root]() mutable {
-        std::string file = folder.FindNextFile(root);
-        return Answer{std::move(folder), std::move(file)};
-    };
-    std::optional<Answer> answer = AskDisk(find, &RunOnNewThread, kLimit);
-    if (!answer) {
-        LOG(Error) << "the disk does not answer";
-        m_error = ETIMEDOUT;
-        return {};
-    }
-    if (m_hasSubject && !answer->folder.m_hasSubject) ReportFolderNameSpecialChars();
-    *this = std::move(answer->folder);
-    UtEventNotify::State().hasSubject = m_hasSubject;
-    return std::move(answer->file);
-}
-
-std::string RecordFolder::FindNextFile(const std::string& root) {
     const std::string folder = GetPath(root);
     if (folder.empty()) return {};
     if (std::exchange(m_root, root) != root) m_lastNumber = 0;
@@ -89,6 +64,16 @@ std::string RecordFolder::GetPath(const std::string& root) {
     m_error = VESK_GetLastErr();
     LOG(Error) << "create RecordPath failed; errno: " << m_error;
     return {};
+}
+
+void RecordFolder::TakePlace(RecordFolder found) {
+    if (m_hasSubject && !found.m_hasSubject) found.ReportFolderNameSpecialChars();
+    UtEventNotify::State().hasSubject = found.m_hasSubject;
+    // The conference may have been renamed during the search.
+    found.m_subject = m_subject;
+    found.m_confId = m_confId;
+    found.m_confInfoTime = m_confInfoTime;
+    *this = std::move(found);
 }
 
 void RecordFolder::Clear() {

@@ -4,7 +4,7 @@
 #include <string>
 
 /// The folder for the recordings of a conference. It lies in the application's folder, is named after the
-/// conference, and has the files meeting_1, meeting_2 and so on. Logic thread only.
+/// conference, and has the files meeting_1, meeting_2 and so on. Logic thread only, except NextFile.
 class RecordFolder {
 public:
     static constexpr char kTempExtension[] = ".tmp";
@@ -17,15 +17,18 @@ public:
     const std::string& GetConfId() const { return m_confId; }
 
     /// The path of the next file, without its extension. There is no such file yet. The folder is created if
-    /// it is missing. Empty if that fails, or if the disk does not answer; GetError tells why.
+    /// it is missing. Empty if that fails; GetError tells why. This waits for the disk, so a thread of its
+    /// own calls it, on a copy of the folder.
     std::string NextFile(const std::string& root);
     int GetError() const { return m_error; }
+    /// Keeps what NextFile has found on a copy.
+    void TakePlace(RecordFolder found);
+    bool HasFolder() const { return !m_name.empty(); }
 
     /// The next recording begins a new folder.
     void Clear();
 
 private:
-    std::string FindNextFile(const std::string& root);
     std::string GetPath(const std::string& root);
     std::string MakeFolder(const std::string& root, const std::string& subject);
     void ReportFolderNameSpecialChars() const;
