@@ -28,11 +28,16 @@ protected:
     static inline int s_told = 0;
     static inline std::chrono::milliseconds s_timeInApplication{0};
     static inline bool s_isChanged = true;
-    ConfNotifyRegulator& regulator = *new ConfNotifyRegulator("test", [] {
-        s_told += s_isChanged;
-        AfterTask("the application", [] { sim::Clock::Advance(s_timeInApplication); });
-        return s_isChanged;
-    });
+    /// Lives as long as the process, as all regulators do.
+    static ConfNotifyRegulator& Make() {
+        static auto& regulator = *new ConfNotifyRegulator("test", [] {
+            s_told += s_isChanged;
+            AfterTask("the application", [] { sim::Clock::Advance(s_timeInApplication); });
+            return s_isChanged;
+        });
+        return regulator;
+    }
+    ConfNotifyRegulator& regulator = Make();
 };
 
 TEST_F(Regulator, BurstOfChangesCausesTwoReports) {
