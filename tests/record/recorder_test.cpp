@@ -83,9 +83,11 @@ struct Conference : RecordContext {
     /// A page that does not change is sent again only on request.
     void UpdateShareLayout() override {
         if (isSharing && page) LocalRecorder::DataRecordCallback(0, page);
+        if (hearMeanwhile) hearMeanwhile();
     }
 
     const tagOkoRecordBitmap* page = nullptr;
+    void (*hearMeanwhile)() = nullptr;  // the engine delivers sound at any time
     RecordViews views;
     std::map<uint32_t, Member> members;
     bool isSharing = false;
@@ -580,8 +582,12 @@ TEST_F(Recorder, BeginsWhenASlowDiskAnswers) {
         SCOPED_TRACE(isPaused);
         m_conf.states.clear();
         Conference::DiskIsSilent() = true;
+        OnLogic(&LocalRecorder::ClearConfRecordDirectory);
         Start();
-        if (isPaused) OnLogic(&LocalRecorder::PauseLocalRecord);
+        if (isPaused) {
+            OnLogic(&LocalRecorder::PauseLocalRecord);
+            m_conf.hearMeanwhile = [] { Hear(60); };
+        }
         sim::Clock::Advance(std::chrono::seconds(29));
         Settle();
         EXPECT_EQ(LocalRecorder::GetClientRecordStatus(), isPaused ? 2u : 1u);
@@ -589,6 +595,7 @@ TEST_F(Recorder, BeginsWhenASlowDiskAnswers) {
         while (m_conf.states.empty()) Pass(60, [] { SeeUser(200); });
         if (isPaused) {
             Pass(1200, [] { SeeUser(200); });
+            EXPECT_THAT(m_conf.states, ElementsAre(LOCAL_RECORD_PAUSE));  // no file has been opened
             OnLogic(&LocalRecorder::ResumeLocalRecord);
         }
         Pass(1200, [] { SeeUser(100); });

@@ -321,13 +321,6 @@ private:
     MsgTable<AllocateFailures> m_messages{*this, kRows};
 };
 
-/// Stops what the engine and the data conference bring for the recording.
-void PauseSources() {
-    RecordContext::Get().EnableSharedContent(false);
-    SaveSoundByEngine(false);
-    if (const auto session = Session().Get()) session->Pause();
-}
-
 void Begin(const FileSearch& search) {
     Recorder& recorder = Recorder::Get();
     if (recorder.tellEngine) recorder.tellEngine(fs::path(search.file).parent_path() / "");
@@ -339,15 +332,20 @@ void Begin(const FileSearch& search) {
     }
     recorder.running =
         std::make_unique<RunningRecord>(recorder.conf, search.root, std::move(params), &OnRecordEvent);
-    Session().Set(recorder.running->GetSession().shared_from_this());
+    RecordSession& session = recorder.running->GetSession();
+    // The user may have paused while the disk was asked. Then no sound may come in, not even at first.
+    const bool isPaused = g_recordStatus == LOCAL_RECORD_STATUS_PAUSE;
+    if (isPaused) session.Pause();
+    Session().Set(session.shared_from_this());
     UtEventNotify::State().saveTempRecordFile =
         DeviceManager::GetInstance().m_userDeviceConfig.saveTempAudioRecordFile;
-    SaveSoundByEngine(true);
     AllocateFailures::Get().Observe();
     RecordContext::Get().EnableMixedAudio(true);
-    TakeSharedContent();
+    if (!isPaused) {
+        SaveSoundByEngine(true);
+        TakeSharedContent();
+    }
     NMXAdaptor::SetAudioEncoding();
-    if (g_recordStatus == LOCAL_RECORD_STATUS_PAUSE) PauseSources();  // while the disk was asked
 }
 
 /// Begins the recording that waits for this answer. The user may have ended it meanwhile.
@@ -445,7 +443,9 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
 void LocalRecorder::PauseLocalRecord() {
     LOG(Info) << "start";
     if (!IsStatusAllowed({LOCAL_RECORD_STATUS_START, LOCAL_RECORD_STATUS_RESUME}, "PauseLocalRecord")) return;
-    PauseSources();
+    RecordContext::Get().EnableSharedContent(false);
+    SaveSoundByEngine(false);
+    if (const auto session = Session().Get()) session->Pause();
     g_recordStatus = LOCAL_RECORD_STATUS_PAUSE;
     Report(kUtPause);
 }
