@@ -94,7 +94,9 @@ struct FileSearch {
     std::string file;
     std::promise<void> end;
     const std::future<void> hasEnded = end.get_future();
-    bool isAnswerTaken = false;  // logic thread only
+    // Logic thread only.
+    bool isAnswerTaken = false;
+    bool isOlder = false;  // than the recording that waits for it
 };
 
 /// Used by the logic thread only.
@@ -348,6 +350,18 @@ void Begin(const FileSearch& search) {
     NMXAdaptor::SetAudioEncoding();
 }
 
+void OnSearchEnded(std::shared_ptr<FileSearch> search);
+
+void SearchFile(const std::string& root) {
+    Recorder& recorder = Recorder::Get();
+    recorder.search = std::make_shared<FileSearch>(recorder.conf.folder, root);
+    RunOnNewThread([search = recorder.search] {
+        search->file = search->folder.NextFile(search->root);
+        PostToLogic("OnSearchEnded", [search] { OnSearchEnded(search); });
+        search->end.set_value();
+    });
+}
+
 /// Begins the recording that waits for this answer. The user may have ended it meanwhile.
 void OnSearchEnded(std::shared_ptr<FileSearch> search) {
     if (std::exchange(search->isAnswerTaken, true)) return;
@@ -363,6 +377,8 @@ void OnSearchEnded(std::shared_ptr<FileSearch> search) {
         LOG(Info) << "no recording needs the late answer of the disk";
         return;
     }
+    // The disk may have come back since that search began.
+    if (search->file.empty() && search->isOlder) return SearchFile(search->root);
     recorder.diskLimit.Stop();
     recorder.conf.folder.TakePlace(search->folder);
     if (!search->file.empty()) return Begin(*search);
@@ -384,13 +400,10 @@ void LocalRecorder::StartLocalRecord(void (*tellEngine)(const std::string& folde
     recorder.tellEngine = tellEngine;
     g_recordStatus = LOCAL_RECORD_STATUS_START;
     recorder.diskLimit.Start(kDiskTimeoutMs);
-    if (!recorder.search || recorder.search->root != recorder.recordPath) {
-        recorder.search = std::make_shared<FileSearch>(recorder.conf.folder, recorder.recordPath);
-        RunOnNewThread([search = recorder.search] {
-            search->file = search->folder.NextFile(search->root);
-            PostToLogic("OnSearchEnded", [search] { OnSearchEnded(search); });
-            search->end.set_value();
-        });
+    if (recorder.search && recorder.search->root == recorder.recordPath) {
+        recorder.search->isOlder = true;
+    } else {
+        SearchFile(recorder.recordPath);
     }
     // Most disks answer at once.
     if (recorder.search->hasEnded.wait_for(kDiskAnswerLimit) == std::future_status::ready) {
