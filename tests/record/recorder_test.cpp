@@ -83,9 +83,11 @@ struct Conference : RecordContext {
     /// A page that does not change is sent again only on request.
     void UpdateShareLayout() override {
         if (isSharing && page) LocalRecorder::DataRecordCallback(0, page);
+        if (hearMeanwhile) hearMeanwhile();
     }
 
     const tagOkoRecordBitmap* page = nullptr;
+    void (*hearMeanwhile)() = nullptr;  // the engine delivers sound at any time
     RecordViews views;
     std::map<uint32_t, Member> members;
     bool isSharing = false;
@@ -101,9 +103,16 @@ struct Conference : RecordContext {
 
 }  // namespace
 
+static std::atomic<int> g_refusedFolders{0};  // how many folders the disk still refuses
+
 /// Takes the place of the system's function.
 extern "C" int mkdir(const char* path, mode_t mode) noexcept {
     Conference::DiskIsSilent().wait(true);
+    if (g_refusedFolders > 0) {
+        --g_refusedFolders;
+        errno = EHOSTDOWN;
+        return -1;
+    }
     return static_cast<int>(syscall(SYS_mkdirat, AT_FDCWD, path, mode));
 }
 
@@ -580,8 +589,12 @@ TEST_F(Recorder, BeginsWhenASlowDiskAnswers) {
         SCOPED_TRACE(isPaused);
         m_conf.states.clear();
         Conference::DiskIsSilent() = true;
+        OnLogic(&LocalRecorder::ClearConfRecordDirectory);
         Start();
-        if (isPaused) OnLogic(&LocalRecorder::PauseLocalRecord);
+        if (isPaused) {
+            OnLogic(&LocalRecorder::PauseLocalRecord);
+            m_conf.hearMeanwhile = [] { Hear(60); };
+        }
         sim::Clock::Advance(std::chrono::seconds(29));
         Settle();
         EXPECT_EQ(LocalRecorder::GetClientRecordStatus(), isPaused ? 2u : 1u);
@@ -589,6 +602,7 @@ TEST_F(Recorder, BeginsWhenASlowDiskAnswers) {
         while (m_conf.states.empty()) Pass(60, [] { SeeUser(200); });
         if (isPaused) {
             Pass(1200, [] { SeeUser(200); });
+            EXPECT_THAT(m_conf.states, ElementsAre(LOCAL_RECORD_PAUSE));  // no file has been opened
             OnLogic(&LocalRecorder::ResumeLocalRecord);
         }
         Pass(1200, [] { SeeUser(100); });
@@ -626,6 +640,34 @@ TEST_F(Recorder, IsNotEndedByAnEarlierFailure) {
     Stop();
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BY_USER, LOCAL_RECORD_STOP_BY_USER));
     EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
+}
+
+/// When a network drive comes back, the calls from before may fail.
+TEST_F(Recorder, IsNotEndedByTheFailureOfAnEarlierSearch) {
+    Conference::DiskIsSilent() = true;
+    g_refusedFolders = 2;  // with the subject and without it
+    Start();
+    Stop();
+    Start();
+    LetDiskAnswer();
+    while (m_conf.states.size() < 2) Pass(60, [] {});
+    Stop();
+    EXPECT_THAT(m_conf.states, ElementsAre(LOCAL_RECORD_STOP, LOCAL_RECORD_START, LOCAL_RECORD_STOP));
+
+    // A failure of its own ends a recording, once.
+    Conference::DiskIsSilent() = true;
+    OnLogic([this] {
+        LocalRecorder::ClearConfRecordDirectory();
+        LocalRecorder::SetRecordPath(m_folder.Path() + "/other");
+    });
+    g_refusedFolders = 2;
+    Start();
+    LetDiskAnswer();
+    while (m_conf.stops.size() < 3) Pass(60, [] {});
+    sim::Clock::Advance(std::chrono::seconds(30));
+    Settle();
+    EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BY_USER, LOCAL_RECORD_STOP_BY_USER,
+                                          LOCAL_RECORD_STOP_FILE_ERROR));
 }
 
 TEST_F(Recorder, BeginsANewFileAfterThreeHoursAndStaysPaused) {

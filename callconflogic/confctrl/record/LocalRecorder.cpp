@@ -94,7 +94,9 @@ struct FileSearch {
     std::string file;
     std::promise<void> end;
     const std::future<void> hasEnded = end.get_future();
-    bool isAnswerTaken = false;  // logic thread only
+    // Logic thread only.
+    bool isAnswerTaken = false;
+    bool isOlder = false;  // than the recording that waits for it
 };
 
 /// Used by the logic thread only.
@@ -321,13 +323,6 @@ private:
     MsgTable<AllocateFailures> m_messages{*this, kRows};
 };
 
-/// Stops what the engine and the data conference bring for the recording.
-void PauseSources() {
-    RecordContext::Get().EnableSharedContent(false);
-    SaveSoundByEngine(false);
-    if (const auto session = Session().Get()) session->Pause();
-}
-
 void Begin(const FileSearch& search) {
     Recorder& recorder = Recorder::Get();
     if (recorder.tellEngine) recorder.tellEngine(fs::path(search.file).parent_path() / "");
@@ -339,15 +334,32 @@ void Begin(const FileSearch& search) {
     }
     recorder.running =
         std::make_unique<RunningRecord>(recorder.conf, search.root, std::move(params), &OnRecordEvent);
-    Session().Set(recorder.running->GetSession().shared_from_this());
+    RecordSession& session = recorder.running->GetSession();
+    // The user may have paused while the disk was asked. Then no sound may come in, not even at first.
+    const bool isPaused = g_recordStatus == LOCAL_RECORD_STATUS_PAUSE;
+    if (isPaused) session.Pause();
+    Session().Set(session.shared_from_this());
     UtEventNotify::State().saveTempRecordFile =
         DeviceManager::GetInstance().m_userDeviceConfig.saveTempAudioRecordFile;
-    SaveSoundByEngine(true);
     AllocateFailures::Get().Observe();
     RecordContext::Get().EnableMixedAudio(true);
-    TakeSharedContent();
+    if (!isPaused) {
+        SaveSoundByEngine(true);
+        TakeSharedContent();
+    }
     NMXAdaptor::SetAudioEncoding();
-    if (g_recordStatus == LOCAL_RECORD_STATUS_PAUSE) PauseSources();  // while the disk was asked
+}
+
+void OnSearchEnded(std::shared_ptr<FileSearch> search);
+
+void SearchFile(const std::string& root) {
+    Recorder& recorder = Recorder::Get();
+    recorder.search = std::make_shared<FileSearch>(recorder.conf.folder, root);
+    RunOnNewThread([search = recorder.search] {
+        search->file = search->folder.NextFile(search->root);
+        PostToLogic("OnSearchEnded", [search] { OnSearchEnded(search); });
+        search->end.set_value();
+    });
 }
 
 /// Begins the recording that waits for this answer. The user may have ended it meanwhile.
@@ -365,6 +377,8 @@ void OnSearchEnded(std::shared_ptr<FileSearch> search) {
         LOG(Info) << "no recording needs the late answer of the disk";
         return;
     }
+    // The disk may have come back since that search began.
+    if (search->file.empty() && search->isOlder) return SearchFile(search->root);
     recorder.diskLimit.Stop();
     recorder.conf.folder.TakePlace(search->folder);
     if (!search->file.empty()) return Begin(*search);
@@ -386,13 +400,10 @@ void LocalRecorder::StartLocalRecord(void (*tellEngine)(const std::string& folde
     recorder.tellEngine = tellEngine;
     g_recordStatus = LOCAL_RECORD_STATUS_START;
     recorder.diskLimit.Start(kDiskTimeoutMs);
-    if (!recorder.search || recorder.search->root != recorder.recordPath) {
-        recorder.search = std::make_shared<FileSearch>(recorder.conf.folder, recorder.recordPath);
-        RunOnNewThread([search = recorder.search] {
-            search->file = search->folder.NextFile(search->root);
-            PostToLogic("OnSearchEnded", [search] { OnSearchEnded(search); });
-            search->end.set_value();
-        });
+    if (recorder.search && recorder.search->root == recorder.recordPath) {
+        recorder.search->isOlder = true;
+    } else {
+        SearchFile(recorder.recordPath);
     }
     // Most disks answer at once.
     if (recorder.search->hasEnded.wait_for(kDiskAnswerLimit) == std::future_status::ready) {
@@ -445,7 +456,9 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
 void LocalRecorder::PauseLocalRecord() {
     LOG(Info) << "start";
     if (!IsStatusAllowed({LOCAL_RECORD_STATUS_START, LOCAL_RECORD_STATUS_RESUME}, "PauseLocalRecord")) return;
-    PauseSources();
+    RecordContext::Get().EnableSharedContent(false);
+    SaveSoundByEngine(false);
+    if (const auto session = Session().Get()) session->Pause();
     g_recordStatus = LOCAL_RECORD_STATUS_PAUSE;
     Report(kUtPause);
 }
