@@ -43,7 +43,7 @@ int MatchOf(const DataMemberInfo& member, const Participant& participant) {
 
 /// Several participants may have the number of their company. So the best match is taken. The name may not
 /// match, because the data conference tells the name that the participant joined with. Then the participant
-/// whom the servers have reported last goes first.
+/// that the servers have reported last goes first.
 Listed FindParticipant(const DataMemberInfo& member) {
     if (member.dataUserId == 0) return {};
     Listed best;

@@ -109,7 +109,7 @@ std::string Explain(tagSDKERR code) {
     }
 }
 
-/// Hosts may record, and participants to whom a host has given the permission.
+/// Hosts may record. Other participants need the permission of a host.
 bool MayRecord() {
     qvoconflogic::IConfState& state = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
     const QVOSDK::tagConfRole role = state.GetSelfRole();
