@@ -80,6 +80,10 @@ struct Conference : RecordContext {
     }
     void NotifyStop(tagLocalRecordStopReason reason) override { stops.push_back(reason); }
     void NotifyError(tagLocalRecordingErrorType error) override { errors.push_back(error); }
+    void EnableMixedAudio(bool enable) override {
+        hasBegun = enable;
+        RecordContext::EnableMixedAudio(enable);
+    }
     /// A page that does not change is sent again only on request.
     void UpdateShareLayout() override {
         if (isSharing && page) LocalRecorder::DataRecordCallback(0, page);
@@ -92,6 +96,7 @@ struct Conference : RecordContext {
     std::map<uint32_t, Member> members;
     bool isSharing = false;
     bool isSharerPicked = false;
+    bool hasBegun = false;
     uint64_t freeMegabytes = 100000;
 
     std::vector<tagLocalRecordState> states;
@@ -599,6 +604,7 @@ TEST_F(Recorder, BeginsWhenASlowDiskAnswers) {
         Settle();
         EXPECT_EQ(LocalRecorder::GetClientRecordStatus(), isPaused ? 2u : 1u);
         LetDiskAnswer();
+        while (!m_conf.hasBegun) OnLogic([] {});  // the clock stands still, because a second is left
         while (m_conf.states.empty()) Pass(60, [] { SeeUser(200); });
         if (isPaused) {
             Pass(1200, [] { SeeUser(200); });
