@@ -70,9 +70,10 @@ void PutServers(tagQvoSipRegisterParam& registration, const std::string& region)
     registration.yelStatus = kLoggedInAtGateway;
 }
 
-/// Guests are in the same network as the user. It may have changed since the login began.
-void PutNetwork(tagQvoLoginParam& login) {
+/// Guests are at the same computer as the user. Its network may have changed since the login began.
+void PutComputer(tagQvoLoginParam& login) {
     const Account own = CurrentAccount();
+    Put(login.deviceId, own.deviceId);
     Put(login.localIpList, own.localIps);
     Put(login.sipRegisterParam.localIp, own.localIps.substr(0, own.localIps.find(';')));
     Put(login.proxy.uri, own.proxy);
@@ -84,7 +85,7 @@ void PutNetwork(tagQvoLoginParam& login) {
 tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
     tagQvoLoginParam login{};
     PutServers(login.sipRegisterParam, account.region);
-    PutNetwork(login);
+    PutComputer(login);
     Put(login.server.addr, "meeting.qvo.example");
     login.server.port = kHttpsPort;
     Put(login.token, token);
@@ -95,7 +96,6 @@ tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
     Put(login.corpId, account.corpId);
     Put(login.appId, "meeting");
     Put(login.rtcUrl, "rtc.qvo.example");
-    Put(login.deviceId, "device-1");
     Put(login.originYelAddr, "gateway.qvo.example");
     Put(login.serverTrellanAddress, "portal.qvo.example");
     login.serverTrellanPort = kHttpsPort;

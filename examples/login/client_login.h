@@ -16,6 +16,7 @@ struct ClientAccount {
     uint32_t proxyPort = 0;
     std::string proxyUserName = {};
     std::string localIps = "192.0.2.10;198.51.100.10";  ///< this computer's addresses, separated by ";"
+    std::string deviceId = "device-1";                  ///< any text that names this computer
 };
 
 /// The login of a small client. The library leaves the login to the application: this class reports the
