@@ -97,7 +97,7 @@ void Hear(const sorvik::nmx::SRTCAudioFrame* frame) {
 }
 
 /// From the user's click on "mute" until the engine sends silence, while the logic thread is busy for a
-/// second. The engine sends 100 frames in a second, so this takes 5 ms on average.
+/// second. The engine sends a frame every 10 ms, and the click comes just after one, so this takes 10 ms.
 void MuteUntilSilent(benchmark::State& state) {
     constexpr uint32_t kConsumer = 4;
     LoggedInUser user;

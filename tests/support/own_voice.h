@@ -17,8 +17,9 @@ class OwnVoice {
 public:
     /// Lets the user speak. No participant may speak meanwhile.
     static bool IsHeardIn(const sim::Conference& conf) {
-        sim::Participant(conf.User()).Speak(60);
         Listen();
+        sim::Settle();  // the servers let only a participant with an open microphone speak
+        sim::Participant(conf.User()).Speak(60);
         sim::Settle();
         s_loudest = 0;
         sim::Clock::Advance(std::chrono::milliseconds(100));
