@@ -42,6 +42,7 @@ public:
     static void ClearMembers();  ///< attendees only
     static void ClearAll();
     static uint32_t GetSubscribeConfFlag();  ///< whether an attendee list has come; never called
+    bool RestoreWishes();  ///< once after each break, when the conference is confirmed and the user known
 
 private:
     // ---- Attendees: MemberAttendees.cpp ----
@@ -60,7 +61,6 @@ private:
     void ShowMembers(const ConfViews::People& shown);
     void FollowRejoins();
     void SeparateConnections();
-    bool RestoreWishes();  ///< once after each break, when the user is known
     void CountMembers();
     void UpdateViewShare();
     void NotifyUIAudienceInfo(const tagCONFCTRL_S_CONF_STATUS& list);

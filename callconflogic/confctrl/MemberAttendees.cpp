@@ -250,7 +250,7 @@ void CheckNameChange(const Member& member) {
                                                   static_cast<int>(strlen(member.name)));
     }
     AuxDataConfMang::GetInstance()->UpdateMemberName(member.name, member.number, member.isSharing,
-                                                     member.clientDeviceType);
+                                                     member.clientDeviceType, known->name);
 }
 
 // ---- The state of the conference ----

@@ -145,7 +145,7 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
         const SortAudienceMap::Ptr known = lists.audience.Share(reported.userId);
         if (old && known && strcmp(old->name, known->name) != 0) {  // the data conference has a list of names
             AuxDataConfMang::GetInstance()->UpdateMemberName(known->name, known->number, 0,
-                                                             known->clientDeviceType);
+                                                             known->clientDeviceType, old->name);
         }
         UpdateRaisedHand(reported.userId);
         if (known && reported.isSelf) UpdateSelfInAudience(entry, reported);

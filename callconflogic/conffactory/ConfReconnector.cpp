@@ -6,6 +6,7 @@
 #include <iterator>
 
 #include "confctrl/CallConfController.h"
+#include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
@@ -546,7 +547,7 @@ void ConfReconnector::HandleLongSilence() {
     GoOffAir();
     isConfDoubtful = false;
     // Otherwise the videos would only come back with a further list.
-    if (CurrentConf()->m_selfInfo.userId != 0 && std::exchange(isRestoreDue, false)) RestoreWishes();
+    CurrentConference()->GetConfMemMgr()->RestoreWishes();
 }
 
 void ConfReconnector::HandleConfirmed() {

@@ -10,8 +10,6 @@
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
-#include "people/ParticipantUserHelper.h"
-#include "people/People.h"
 #include "qvo/notifications.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
@@ -313,12 +311,10 @@ void DataLogicManager::GetMembers(tagQvoDataMemberInfo* members, uint32_t* count
 }
 
 void DataLogicManager::UpdateMemberName(const std::string& number, const std::string& name,
-                                        uint32_t isSharing, int32_t clientDeviceType) {
+                                        uint32_t isSharing, int32_t clientDeviceType,
+                                        const std::string& oldName) {
     const uint32_t deviceType = DataMemManager::ConvertDeviceType(clientDeviceType);
-    tagQvoMemberInfo listed{};  // with the old name
-    GetMemberOrAudienceInfo(
-        ParticipantUserHelper::GetInstance().FindUserIdByNumberAndType(number, clientDeviceType), &listed);
-    const DataMemberInfo* member = Conf().members.UpdateName(number, deviceType, name, listed.name);
+    const DataMemberInfo* member = Conf().members.UpdateName(number, deviceType, name, oldName);
     if (!member || !Conf().IsShared() || isSharing == 0) return;
     tagQvoDataMemberInfo record = member->ToRecord();
     CopyText(record.name, name);  // the lists still have the old name

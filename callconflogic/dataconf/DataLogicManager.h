@@ -177,7 +177,7 @@ public:
     /// `count` is the size of `members`, and then the number of entries.
     void GetMembers(tagQvoDataMemberInfo* members, uint32_t* count);
     void UpdateMemberName(const std::string& number, const std::string& name, uint32_t isSharing,
-                          int32_t clientDeviceType);
+                          int32_t clientDeviceType, const std::string& oldName);
 
     // ---- Pictures of what is shared, for the local recording ----
     void EnableRecordCallback();

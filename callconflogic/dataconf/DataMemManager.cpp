@@ -124,8 +124,11 @@ const DataMemberInfo* DataMemManager::UpdateName(const std::string& number, uint
     };
     auto found = std::ranges::find_if(m_members, isMatch);
     if (std::ranges::count_if(m_members, isMatch) > 1) {
-        found = std::ranges::find_if(
-            m_members, [&](const auto& entry) { return isMatch(entry) && IsNameOf(entry.second, oldName); });
+        const auto hasOldName = [&](const auto& entry) {
+            return isMatch(entry) && IsNameOf(entry.second, oldName);
+        };
+        if (std::ranges::count_if(m_members, hasOldName) > 1) return nullptr;
+        found = std::ranges::find_if(m_members, hasOldName);
     }
     if (found == m_members.end()) return nullptr;
     found->second.name = name;

@@ -36,7 +36,8 @@ public:
 
     void SetRemoteController(uint32_t dataUserId, bool isRemoteController);
     /// Renames the member with this number and, unless it is 0, this type of device. If there are several, it
-    /// is the one with the old name. Returns null if there is no such member.
+    /// is the one with the old name. Returns null if there is no such member, or if it is not clear which one
+    /// is meant.
     const DataMemberInfo* UpdateName(const std::string& number, uint32_t deviceType, const std::string& name,
                                      std::string_view oldName);
 

@@ -136,7 +136,7 @@ void AuxSharePolicy::GetMembers(tagQvoDataMemberInfo* members, uint32_t* count) 
 }
 
 void AuxSharePolicy::UpdateMemberName(const std::string& name, const std::string& number, uint32_t isSharing,
-                                      int32_t clientDeviceType) {
+                                      int32_t clientDeviceType, const std::string& /*oldName*/) {
     if (!IsInDataConf() || !isSharing) return;
     const uint32_t userId =
         ParticipantUserHelper::GetInstance().FindUserIdByNumberAndType(number, clientDeviceType);

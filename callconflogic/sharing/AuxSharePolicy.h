@@ -100,7 +100,7 @@ public:
     void HandleParticipantCountChanged(uint32_t count) override;
     void HandleAttendeeListUpdate() override;
     void UpdateMemberName(const std::string& name, const std::string& number, uint32_t isSharing,
-                          int32_t clientDeviceType) override;
+                          int32_t clientDeviceType, const std::string& oldName) override;
     uint32_t GetMemberCount() override;
     void GetMembers(tagQvoDataMemberInfo* members, uint32_t* count) override;
 

@@ -65,8 +65,8 @@ public:
     }
     void HandleAllMemberInfo(const SharerInfo& sharer) override { Data().UpdateSharerInfo(sharer); }
     void UpdateMemberName(const std::string& name, const std::string& number, uint32_t isSharing,
-                          int32_t clientDeviceType) override {
-        Data().UpdateMemberName(number, name, isSharing, clientDeviceType);
+                          int32_t clientDeviceType, const std::string& oldName) override {
+        Data().UpdateMemberName(number, name, isSharing, clientDeviceType, oldName);
     }
     uint32_t GetMemberCount() override { return Data().GetMemberCount(); }
     void GetMembers(tagQvoDataMemberInfo* members, uint32_t* count) override {

@@ -52,8 +52,9 @@ public:
     virtual void HandleSharingParticipantState(uint32_t /*isSharing*/) {}
     virtual void HandleAllMemberInfo(const SharerInfo& /*sharer*/) {}
     virtual void CheckNeedReNoticeRecWhiteBoard(uint32_t /*userId*/) {}
+    /// Several participants may have the same number. `oldName` tells which one has the new name.
     virtual void UpdateMemberName(const std::string& name, const std::string& number, uint32_t isSharing,
-                                  int32_t clientDeviceType) = 0;
+                                  int32_t clientDeviceType, const std::string& oldName) = 0;
     virtual uint32_t GetMemberCount() = 0;
     /// `count` is the size of `members`, and then the number of entries.
     virtual void GetMembers(tagQvoDataMemberInfo* members, uint32_t* count) = 0;

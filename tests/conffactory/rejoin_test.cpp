@@ -48,6 +48,14 @@ protected:
     void Pass(std::chrono::seconds time) {
         for (; time > 0s; time -= 1s) OutcomesAfter(1s);
     }
+    /// The servers send a list with this participant.
+    static void ListWithoutUuid(const sim::Conference& where, const sim::Participant& who) {
+        tagCONFCTRL_S_CONF_STATUS list{.participantCount = 1};
+        CopyText(list.confId, where.Id());
+        list.participants = sim::NewInner<tagCONFCTRL_S_PARTICIPANT>(1);
+        *list.participants = who.Record();
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, ConfHandle(), 0, list);
+    }
     /// Whether the media engine sends the camera's pictures.
     bool IsFilming() const {
         if (GetParam() == sim::MediaEngine::Rtc) return world.LastCall("pushLocalVideo")->args[0] == "1";
@@ -235,11 +243,7 @@ TEST_P(Rejoining, DoesNotWaitForeverForAUuid) {
         for (int i = 0; i < 3; ++i) world.LoseNext("report_joinconf");  // so the servers send no list
         BreakConnection();
         Outcomes();
-        tagCONFCTRL_S_CONF_STATUS list{.participantCount = 1};
-        CopyText(list.confId, conf->Id());
-        list.participants = sim::NewInner<tagCONFCTRL_S_PARTICIPANT>(1);
-        *list.participants = conf->User().Record();
-        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, ConfHandle(), 0, list);
+        ListWithoutUuid(*conf, conf->User());
         world.ClearCalls();
         Pass(35s);
         EXPECT_FALSE(OwnVoice::IsHeardIn(*conf));
@@ -248,6 +252,25 @@ TEST_P(Rejoining, DoesNotWaitForeverForAUuid) {
         sim::Settle();
         EXPECT_TRUE(OwnVoice::IsHeardIn(*conf));
     }
+}
+
+/// A user in the audience is not in the list of participants.
+TEST_P(Rejoining, BringsTheVideosBackToTheAudienceWithoutAUuid) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    *anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host, .hasCameraOpen = true});
+    Join(webinar.Id());
+    Outcomes();
+    EXPECT_EQ(WatchAnna(), 0);
+    for (int i = 0; i < 3; ++i) world.LoseNext("report_joinconf");  // so the servers send no list
+    BreakConnection();
+    Outcomes();
+    ListWithoutUuid(webinar, *anna);
+    sim::Settle();
+    world.ClearCalls();
+    Pass(35s);
+    EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
 }
 
 /// The connection to a breakout conference breaks before its first list, or the lists name no uuid. So no

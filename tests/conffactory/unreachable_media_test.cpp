@@ -85,9 +85,9 @@ TEST_F(UnreachableMedia, DoesNotPutOutAUserWhoIsLetIn) {
 TEST_F(UnreachableMedia, LeavesTimeAlsoWhenOnlyTheMediaRoomIsLost) {
     SetReachable(false);
     conf->RejoinMedia(1);
-    EXPECT_THAT(Within(20s), ElementsAre(kReconnecting));
+    EXPECT_THAT(Within(40s), ElementsAre(kReconnecting, kReconnecting));
     SetReachable(true);
-    EXPECT_THAT(Within(30s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(Within(45s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
 }
 
 }  // namespace

@@ -112,42 +112,46 @@ TEST_F(RemoteControl, MembersHaveTheirWholeNames) {
 /// and are renamed. The data conference may have another kind of device for a member.
 TEST_F(RemoteControl, MemberWithANumberOfManyIsFoundAfterARename) {
     Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });
-    sim::Participant carl = world->Join(sim::Person{.name = "Carl", .number = "+4930"});
-    sim::Settle();
-    sim::Participant carla = world->Join(sim::Person{.name = "Carla", .number = "+4930"});
-    sim::Settle();
-    const auto expectFound = [&](const char* when) {
-        SCOPED_TRACE(when);
-        tagQvoDataMemberInfo members[20];
-        uint32_t count = std::size(members);
-        OnLogic([&] { front.GetMembers(members, &count); });
-        for (const sim::Participant& who : {carl, carla}) {
-            const uint32_t userId =
-                OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(who.Id()); });
-            EXPECT_EQ(std::ranges::count_if(std::span(members, count),
-                                            [&](const tagQvoDataMemberInfo& member) {
-                                                return member.userId == userId && member.name == who.Name();
-                                            }),
-                      1);
-        }
-    };
-    expectFound("at first");
-    carl.Rename("Karl");
-    carla.RaiseHand();  // the servers report her last
-    sim::Settle();
-    expectFound("Carl is renamed");
-    carla.Rename("Carl");
-    sim::Settle();
-    expectFound("Carla has Carl's old name");
+    for (const sim::Role role : {sim::Role::Attendee, sim::Role::Audience}) {
+        sim::Participant carl = world->Join(sim::Person{.name = "Carl", .role = role, .number = "+4930"});
+        sim::Settle();
+        sim::Participant carla = world->Join(sim::Person{.name = "Carla", .role = role, .number = "+4930"});
+        sim::Settle();
+        const auto expectFound = [&](const char* when) {
+            SCOPED_TRACE(when);
+            tagQvoDataMemberInfo members[20];
+            uint32_t count = std::size(members);
+            OnLogic([&] { front.GetMembers(members, &count); });
+            for (const sim::Participant& who : {carl, carla}) {
+                const uint32_t userId =
+                    OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(who.Id()); });
+                const auto isWho = [&](const tagQvoDataMemberInfo& member) {
+                    return member.userId == userId && member.name == who.Name();
+                };
+                EXPECT_EQ(std::ranges::count_if(std::span(members, count), isWho), 1);
+            }
+        };
+        expectFound("at first");
+        carl.Rename("Karl");
+        carla.RaiseHand();  // the servers report her last
+        sim::Settle();
+        expectFound("Carl is renamed");
+        carla.Rename("Carl");
+        sim::Settle();
+        expectFound("Carla has Carl's old name");
 
-    tagCONF_USER_INFO user{};
-    user.userId = IdOf(carl);
-    user.deviceType = 8;
-    CopyText(user.name, "Karl");
-    CopyText(user.number, "+4930");
-    sim::RaiseDataConfEvent(CONF_MSG_USER_ON_ENTER_IND, 0, 0, user);
-    sim::Settle();
-    expectFound("another kind of device");
+        tagCONF_USER_INFO user{};
+        user.userId = IdOf(carl);
+        user.deviceType = 8;
+        CopyText(user.name, "Karl");
+        CopyText(user.number, "+4930");
+        sim::RaiseDataConfEvent(CONF_MSG_USER_ON_ENTER_IND, 0, 0, user);
+        sim::Settle();
+        expectFound("another kind of device");
+        carl.Leave();
+        carla.Leave();
+        sim::Settle();
+    }
 }
 
 /// The data conference may report a member before the list of participants does.

@@ -12,8 +12,10 @@ TEST(DataMembers, NewNameDoesNotGoToAnotherMember) {
     ASSERT_NE(anna, nullptr);
     EXPECT_EQ(anna->name, "Ann");
     members.AddMember({.dataUserId = 2, .deviceType = 1, .name = "Bert"});
-    EXPECT_EQ(members.UpdateName("", 0, "Bertram", {}), nullptr);
-    EXPECT_EQ(members.FindMember(1)->name, "Ann");
+    EXPECT_EQ(members.UpdateName("", 0, "Bertram", "Bertie"), nullptr);
+    EXPECT_NE(members.UpdateName("", 0, "Ann", "Bert"), nullptr);
+    EXPECT_EQ(members.FindMember(2)->name, "Ann");
+    EXPECT_EQ(members.UpdateName("", 0, "Anne", "Ann"), nullptr) << "both have this name";
 }
 
 }  // namespace
