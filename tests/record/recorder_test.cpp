@@ -582,11 +582,12 @@ TEST_F(Recorder, DoesNotWaitForASilentDisk) {
     sim::Clock::Advance(std::chrono::seconds(30));
     Settle();
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BY_USER, LOCAL_RECORD_STOP_FILE_ERROR));
-    LetDiskAnswer();
+    Conference::DiskIsSilent() = false;  // for new calls; the one that waits is not woken up
     Start();
     Pass(300, [] {});
     Stop();
     EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
+    LetDiskAnswer();
 }
 
 TEST_F(Recorder, BeginsWhenASlowDiskAnswers) {
