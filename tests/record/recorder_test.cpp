@@ -567,6 +567,7 @@ TEST_F(Recorder, EndsBeforeTheDiskIsFull) {
 
 /// The disk may be on a network, and not answer.
 TEST_F(Recorder, DoesNotWaitForASilentDisk) {
+    const sim::LogCapture log;
     Start();
     Pass(300, [] {});
     Conference::DiskIsSilent() = true;
@@ -582,12 +583,13 @@ TEST_F(Recorder, DoesNotWaitForASilentDisk) {
     sim::Clock::Advance(std::chrono::seconds(30));
     Settle();
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BY_USER, LOCAL_RECORD_STOP_FILE_ERROR));
-    Conference::DiskIsSilent() = false;  // for new calls; the one that waits is not woken up
+    Conference::DiskIsSilent() = false;  // for new calls; the earlier one goes on waiting
     Start();
     Pass(300, [] {});
+    LetDiskAnswer();
+    while (!log.Contains("no recording needs the late answer")) OnLogic([] {});
     Stop();
     EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
-    LetDiskAnswer();
 }
 
 TEST_F(Recorder, BeginsWhenASlowDiskAnswers) {
@@ -626,7 +628,7 @@ TEST_F(Recorder, LeavesNoFolderWhenTheDiskAnswersTooLate) {
     Stop();
     LetDiskAnswer();
     while (!log.Contains("no recording needs the late answer")) OnLogic([] {});
-    EXPECT_TRUE(fs::is_empty(m_folder.Path() + "/records"));
+    while (!fs::is_empty(m_folder.Path() + "/records")) OnLogic([] {});
     EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_END);
     Start();
     Pass(300, [] {});

@@ -114,7 +114,7 @@ struct Recorder {
     /// Runs while a recording waits for its file.
     LogicTimer diskLimit{"LocalRecorder::diskLimit", [] {
                              Get().fileError = ETIMEDOUT;
-                             Get().search = nullptr;  // it may never end, so the next recording asks anew
+                             Get().search = nullptr;  // may never end, so the next recording begins a new one
                              RecordContext::Get().StopLocalRecord(RECORD_STOP_CREATE_FOLDER_FAILED);
                          }};
     std::unique_ptr<RunningRecord> running;
@@ -372,14 +372,14 @@ void OnSearchEnded(std::shared_ptr<FileSearch> search) {
     const bool isRecording = LocalRecorder::GetClientRecordStatus() != 0;
     if (!isCurrent || !isRecording) {
         const auto removeIfEmpty = [folder = fs::path(search->file).parent_path()] {
-            std::error_code error;
-            return fs::remove(folder, error);
+            std::error_code ignored;
+            fs::remove(folder, ignored);
         };
         // The present recording may have got the same folder.
         const bool isFolderNeeded =
             isRecording && search->root == recorder.recordPath &&
             search->folder.GetConfInfoTime() == recorder.conf.folder.GetConfInfoTime();
-        if (search->isFolderNew && !search->file.empty() && !isFolderNeeded) AskDisk(removeIfEmpty);
+        if (search->isFolderNew && !search->file.empty() && !isFolderNeeded) RunOnNewThread(removeIfEmpty);
         LOG(Info) << "no recording needs the late answer of the disk";
         return;
     }
