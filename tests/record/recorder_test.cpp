@@ -96,7 +96,7 @@ struct Conference : RecordContext {
     std::map<uint32_t, Member> members;
     bool isSharing = false;
     bool isSharerPicked = false;
-    bool hasBegun = false;
+    std::atomic<bool> hasBegun = false;
     uint64_t freeMegabytes = 100000;
 
     std::vector<tagLocalRecordState> states;
@@ -109,9 +109,11 @@ struct Conference : RecordContext {
 }  // namespace
 
 static std::atomic<int> g_refusedFolders{0};  // how many folders the disk still refuses
+static std::atomic<int> g_silentCalls{0};     // how many calls the disk has left without an answer
 
 /// Takes the place of the system's function.
 extern "C" int mkdir(const char* path, mode_t mode) noexcept {
+    if (Conference::DiskIsSilent()) ++g_silentCalls;
     Conference::DiskIsSilent().wait(true);
     if (g_refusedFolders > 0) {
         --g_refusedFolders;
@@ -144,6 +146,10 @@ protected:
     }
 
     static void OnLogic(auto body) { RunOnLogic("test", body); }
+    /// What the application has heard is written on the logic thread.
+    static size_t CountOf(const auto& told) {
+        return RunOnLogic("test", [&] { return told.size(); });
+    }
     static void Start() {
         OnLogic([] { LocalRecorder::StartLocalRecord(); });
     }
@@ -567,6 +573,7 @@ TEST_F(Recorder, EndsBeforeTheDiskIsFull) {
 
 /// The disk may be on a network, and not answer.
 TEST_F(Recorder, DoesNotWaitForASilentDisk) {
+    const sim::LogCapture log;
     Start();
     Pass(300, [] {});
     Conference::DiskIsSilent() = true;
@@ -582,9 +589,12 @@ TEST_F(Recorder, DoesNotWaitForASilentDisk) {
     sim::Clock::Advance(std::chrono::seconds(30));
     Settle();
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BY_USER, LOCAL_RECORD_STOP_FILE_ERROR));
-    LetDiskAnswer();
+    while (g_silentCalls == 0) OnLogic([] {});
+    Conference::DiskIsSilent() = false;  // for new calls; the earlier one goes on waiting
     Start();
     Pass(300, [] {});
+    LetDiskAnswer();
+    while (!log.Contains("no recording needs the late answer")) OnLogic([] {});
     Stop();
     EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
 }
@@ -605,7 +615,7 @@ TEST_F(Recorder, BeginsWhenASlowDiskAnswers) {
         EXPECT_EQ(LocalRecorder::GetClientRecordStatus(), isPaused ? 2u : 1u);
         LetDiskAnswer();
         while (!m_conf.hasBegun) OnLogic([] {});  // the clock stands still, because a second is left
-        while (m_conf.states.empty()) Pass(60, [] { SeeUser(200); });
+        while (CountOf(m_conf.states) == 0) Pass(60, [] { SeeUser(200); });
         if (isPaused) {
             Pass(1200, [] { SeeUser(200); });
             EXPECT_THAT(m_conf.states, ElementsAre(LOCAL_RECORD_PAUSE));  // no file has been opened
@@ -625,7 +635,7 @@ TEST_F(Recorder, LeavesNoFolderWhenTheDiskAnswersTooLate) {
     Stop();
     LetDiskAnswer();
     while (!log.Contains("no recording needs the late answer")) OnLogic([] {});
-    EXPECT_TRUE(fs::is_empty(m_folder.Path() + "/records"));
+    while (!fs::is_empty(m_folder.Path() + "/records")) OnLogic([] {});
     EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_END);
     Start();
     Pass(300, [] {});
@@ -656,7 +666,7 @@ TEST_F(Recorder, IsNotEndedByTheFailureOfAnEarlierSearch) {
     Stop();
     Start();
     LetDiskAnswer();
-    while (m_conf.states.size() < 2) Pass(60, [] {});
+    while (CountOf(m_conf.states) < 2) Pass(60, [] {});
     Stop();
     EXPECT_THAT(m_conf.states, ElementsAre(LOCAL_RECORD_STOP, LOCAL_RECORD_START, LOCAL_RECORD_STOP));
 
@@ -669,7 +679,7 @@ TEST_F(Recorder, IsNotEndedByTheFailureOfAnEarlierSearch) {
     g_refusedFolders = 2;
     Start();
     LetDiskAnswer();
-    while (m_conf.stops.size() < 3) Pass(60, [] {});
+    while (CountOf(m_conf.stops) < 3) Pass(60, [] {});
     sim::Clock::Advance(std::chrono::seconds(30));
     Settle();
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BY_USER, LOCAL_RECORD_STOP_BY_USER,

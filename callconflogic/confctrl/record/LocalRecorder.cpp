@@ -113,7 +113,8 @@ struct Recorder {
     std::shared_ptr<FileSearch> search;  // goes on when the recording that needed it has ended
     /// Runs while a recording waits for its file.
     LogicTimer diskLimit{"LocalRecorder::diskLimit", [] {
-                             if (Get().fileError == 0) Get().fileError = ETIMEDOUT;
+                             Get().fileError = ETIMEDOUT;
+                             Get().search = nullptr;  // may never end, so the next recording begins a new one
                              RecordContext::Get().StopLocalRecord(RECORD_STOP_CREATE_FOLDER_FAILED);
                          }};
     std::unique_ptr<RunningRecord> running;
@@ -368,12 +369,17 @@ void OnSearchEnded(std::shared_ptr<FileSearch> search) {
     Recorder& recorder = Recorder::Get();
     const bool isCurrent = recorder.search == search;
     if (isCurrent) recorder.search = nullptr;
-    if (!isCurrent || !recorder.diskLimit.IsRunning()) {
+    const bool isRecording = LocalRecorder::GetClientRecordStatus() != 0;
+    if (!isCurrent || !isRecording) {
         const auto removeIfEmpty = [folder = fs::path(search->file).parent_path()] {
-            std::error_code error;
-            return fs::remove(folder, error);
+            std::error_code ignored;
+            fs::remove(folder, ignored);
         };
-        if (search->isFolderNew && !search->file.empty()) AskDisk(removeIfEmpty);
+        // The present recording may have got the same folder.
+        const bool isFolderNeeded =
+            isRecording && search->root == recorder.recordPath &&
+            search->folder.GetConfInfoTime() == recorder.conf.folder.GetConfInfoTime();
+        if (search->isFolderNew && !search->file.empty() && !isFolderNeeded) RunOnNewThread(removeIfEmpty);
         LOG(Info) << "no recording needs the late answer of the disk";
         return;
     }
@@ -383,7 +389,12 @@ void OnSearchEnded(std::shared_ptr<FileSearch> search) {
     recorder.conf.folder.TakePlace(search->folder);
     if (!search->file.empty()) return Begin(*search);
     recorder.fileError = search->folder.GetError();
-    recorder.diskLimit.Start(0);  // the recording ends after the running task
+    // The application gets the result of its call before it hears of the end. The user may have started
+    // another recording by then.
+    PostToLogic("OnSearchEnded", [] {
+        if (!Recorder::Get().running && !Recorder::Get().search)
+            RecordContext::Get().StopLocalRecord(RECORD_STOP_CREATE_FOLDER_FAILED);
+    });
 }
 
 }  // namespace

@@ -15,6 +15,7 @@ public:
     void SetConfInfo(const std::string& subject, const std::string& confId);
     const std::string& GetSubject() const { return m_subject; }
     const std::string& GetConfId() const { return m_confId; }
+    uint64_t GetConfInfoTime() const { return m_confInfoTime; }  ///< the folder's name begins with it
 
     /// The path of the next file, without its extension. There is no such file yet. The folder is created if
     /// it is missing. Empty if that fails; GetError tells why. This waits for the disk, so a thread of its
