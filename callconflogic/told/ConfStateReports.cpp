@@ -99,6 +99,7 @@ void CompareHandup(ChangeReport& report, std::string_view note, Status& told, co
     if (key(told) == key(now) && copying::TextOf(told.handupName) == copying::TextOf(now.handupName)) return;
     COPY_FIELDS(told, now, handsupCount, memberHandsupCount, audienceHandsupCount, handupName, handupUserId);
     report.Note(note);
+    TellListWith(now.handupUserId);
     const tagConfHandupInfo info = CallbackToQvosdkHelper::GetConfHandpupInfo();
     Tell(&IQvoConfStateNotifyCallback::OnConfHandupInfoChanged, &info);
 }

@@ -63,8 +63,8 @@ struct ToldStay {
     ToldParticipants<tagQvoMemberInfo> videoAttendees;
     ToldParticipants<tagQvoAudienceInfo> audience;
     ToldParticipants<tagQvoWaitingInfo> waitingList;
-    bool isAttendeeListToTell =
-        false;  ///< the list has changed since it was last reported, like the next ones
+    // Whether these lists have changed since they were last reported.
+    bool isAttendeeListToTell = false;
     bool isVideoListToTell = false;
     bool isAudienceToTell = false;
     bool isWaitingListToTell = false;

@@ -138,6 +138,10 @@ TEST_P(Crowd, ParticipantIsListedBeforeOtherReportsNameThem) {
     auto [bert, bertsId] = newcomer();
     conf.User().MakeHost(bert);
     EXPECT_TRUE(isListedBefore(bertsId, "OnConfHostChanged " + bertsId));
+    OutcomesAfter(1s);
+    auto [carl, carlsId] = newcomer();
+    carl.RaiseHand();
+    EXPECT_TRUE(isListedBefore(carlsId, "OnConfHandupInfoChanged"));
 }
 
 /// An application in C gets the same lists as arrays.
