@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "msgcenter/MsgCenter.h"
-#include "msgcenter/MsgMainThreadMgr.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_track.h"
 #include "util/Copy.h"
@@ -20,23 +19,15 @@ namespace {
 constexpr char kLibrary[] = "libWakeUpSDK.so";
 constexpr uint32_t kInitMode = 2;
 
-struct WakeupLibrary {
-    std::unique_ptr<RuntimeLibrary> file;
-    decltype(&GetWakeUp) getEngine = nullptr;
-};
+/// Null until the library is loaded. Logic thread only.
+decltype(&GetWakeUp) g_getEngine = nullptr;
 
 /// Read by the threads of the media engine and of the wake-word library. The number of a group is its place
 /// in `keywords`.
 struct Listening {
-    std::shared_ptr<WakeupLibrary> library;  // stays loaded while a thread runs its code
     WAKEUPSDK::IWakeUpEngine* engine = nullptr;
     std::array<std::set<std::string>, 3> keywords;
 };
-
-std::shared_ptr<WakeupLibrary>& Library() {
-    static auto& library = *new std::shared_ptr<WakeupLibrary>;
-    return library;
-}
 
 LockedSharedPtr<const Listening>& Current() {
     static auto& current = *new LockedSharedPtr<const Listening>;
@@ -60,30 +51,19 @@ public:
     }
 };
 
-/// The last reference may end on a thread of the library itself. Unloading waits for that thread, so the
-/// logic thread does it.
-void Unload(WakeupLibrary* library) {
-    if (MsgMainThreadMgr::IsLogicThread()) {
-        delete library;
-    } else {
-        PostToLogic("WakeupAdaptor::Unload", [library] { delete library; });
-    }
-}
-
 bool LoadWakeupLibrary() {
-    if (Library()) return true;
+    if (g_getEngine) return true;
     std::string error;
-    WakeupLibrary library{RuntimeLibrary::Load(kLibrary, "", error)};
-    if (!library.file) {
+    const auto library = RuntimeLibrary::Load(kLibrary, "", error);
+    if (!library) {
         LOG(Error) << "not find wakeup, error=" << error;
         return false;
     }
-    library.getEngine = library.file->Find<decltype(&GetWakeUp)>("GetWakeUp");
-    if (!library.getEngine) {
+    g_getEngine = library->Find<decltype(&GetWakeUp)>("GetWakeUp");
+    if (!g_getEngine) {
         LOG(Error) << "m_fnGetEngine get error";
         return false;
     }
-    Library() = {new WakeupLibrary(std::move(library)), &Unload};
     LOG(Info) << "success";
     return true;
 }
@@ -91,13 +71,12 @@ bool LoadWakeupLibrary() {
 /// Returns null when the library cannot listen.
 std::shared_ptr<const Listening> Start(const std::string& logPath, const std::string& modelPath) {
     auto listening = std::make_shared<Listening>();
-    listening->library = Library();
     auto& [first, second, third] = listening->keywords;
     if (GetWakeupKeyWords(first, second, third) != 0) {
         LOG(Error) << "init failed ";
         return nullptr;
     }
-    listening->engine = Library()->getEngine();
+    listening->engine = g_getEngine();
     if (!listening->engine) {
         LOG(Error) << "param error";
         return nullptr;
@@ -128,7 +107,7 @@ tagSDKERR WakeupAdaptor::WakeupInit(const std::string& logPath, const std::strin
 int WakeupAdaptor::WakeupUnInit() {
     LOG(Info) << "interface in ";
     Current().Set(nullptr);
-    return std::exchange(Library(), nullptr) ? 0 : 1;
+    return std::exchange(g_getEngine, nullptr) ? 0 : 1;
 }
 
 void WakeupAdaptor::ListenToConf(bool isWanted) {

@@ -11,7 +11,7 @@
 namespace {
 
 void* Open(const std::string& path) {
-    return dlopen(path.c_str(), RTLD_NOW | RTLD_LOCAL);
+    return dlopen(path.c_str(), RTLD_NOW | RTLD_LOCAL | RTLD_NODELETE);
 }
 
 std::string FolderOfLibraries() {
@@ -32,10 +32,6 @@ std::unique_ptr<RuntimeLibrary> RuntimeLibrary::Load(const std::string& fileName
     }
     error = dlerror();
     return nullptr;
-}
-
-RuntimeLibrary::~RuntimeLibrary() {
-    dlclose(m_handle);
 }
 
 void* RuntimeLibrary::Address(const char* name) const {

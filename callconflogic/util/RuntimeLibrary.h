@@ -3,7 +3,8 @@
 #include <memory>
 #include <string>
 
-/// A library that is loaded when it is needed, and unloaded when this object is destroyed.
+/// A library that is loaded when it is needed. It is never unloaded, because it may have left a thread
+/// behind, or data that it frees when a thread of the application ends.
 class RuntimeLibrary {
 public:
     /// Loads a library. If that fails, returns null and writes the reason to `error`. `folder` must be an
@@ -12,9 +13,6 @@ public:
     /// library.
     static std::unique_ptr<RuntimeLibrary> Load(const std::string& fileName, const std::string& folder,
                                                 std::string& error);
-    ~RuntimeLibrary();
-    RuntimeLibrary(const RuntimeLibrary&) = delete;
-    RuntimeLibrary& operator=(const RuntimeLibrary&) = delete;
 
     /// Returns null if the library has no function with this name.
     template <class Function>

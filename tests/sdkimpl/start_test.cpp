@@ -1,3 +1,4 @@
+#include <dlfcn.h>
 #include <gmock/gmock.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -174,6 +175,18 @@ TEST(Start, CallsReturnAtOnceInAForkedProcess) {
 }
 
 // ---- Calls ----
+
+/// A thread that they have left behind would run into unmapped memory.
+TEST(End, UnloadsNoLibrary) {
+    Library library;
+    library.param.rtc_engine_enabled = 1;
+    ASSERT_EQ(library.Start(), SDKERR_SUCCESS);
+    ASSERT_EQ(qvo_set_wakeup_model_path("/models/wakeup"), SDKERR_SUCCESS);
+    ASSERT_EQ(qvo_conf_uninit(), SDKERR_SUCCESS);
+    for (const char* name : {"librtc_sdk.so", "libWakeUpSDK.so"}) {
+        EXPECT_TRUE(dlopen(name, RTLD_LAZY | RTLD_NOLOAD)) << name;
+    }
+}
 
 TEST(Calls, CanBeMadeInsideACallback) {
     static int answer;

@@ -10,10 +10,8 @@ namespace {
 
 constexpr char kFileName[] = "libqvo_record.so";
 
-/// Never unloaded, because a writing thread may outlive the last caller.
 struct Loaded {
     std::mutex mutex;
-    std::unique_ptr<RuntimeLibrary> file;
     const RecordLibrary* library = nullptr;
 };
 
@@ -29,11 +27,10 @@ const RecordLibrary* RecordLibrary::Load(std::string& error) {
     const std::lock_guard lock(loaded.mutex);
     if (loaded.library) return loaded.library;
 
-    loaded.file = RuntimeLibrary::Load(kFileName, FolderOfThisLibrary(), error);
-    const auto get =
-        loaded.file ? loaded.file->Find<const RecordLibrary* (*)()>("QvoRecordLibrary") : nullptr;
+    const auto file = RuntimeLibrary::Load(kFileName, FolderOfThisLibrary(), error);
+    const auto get = file ? file->Find<const RecordLibrary* (*)()>("QvoRecordLibrary") : nullptr;
     if (get) return loaded.library = get();
-    if (loaded.file) error = std::string(kFileName) + " has no recording";
+    if (file) error = std::string(kFileName) + " has no recording";
     LOG(Error) << "Recordings cannot be written: " << error;
     return nullptr;
 }
