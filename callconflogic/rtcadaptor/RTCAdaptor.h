@@ -27,7 +27,9 @@ public:
     static tagSDKERR RTCInit();
     static bool IsInitFinish();
     static tagSDKERR RTCUnInit();
-    static sorvik::rtc::ISRTCEngine* GetRtcEngine();  ///< null before it is created
+    /// Creates the engine if that has failed at the start. Null if the engine cannot be created, or if the
+    /// application does not use it.
+    static sorvik::rtc::ISRTCEngine* GetRtcEngine();
 
     // ---- Identity and network ----
     static void RtcSetAppId(const std::string& appId);

@@ -46,7 +46,6 @@ struct RtcLibrary {
     decltype(&testConfig) test = nullptr;
     decltype(&getVersion) version = nullptr;
 };
-/// Never deleted: if the process just ends, threads of the engine still run in the library.
 RtcLibrary& g_library = *new RtcLibrary;
 
 template <class Function>
@@ -94,6 +93,13 @@ void TestConfig() {
     if (g_library.test(url.c_str()) != 0) LOG(Error) << "testconfig failed";
 }
 
+tagSDKERR MakeEngine() {
+    if (!LoadRtcLibrary()) return SDKERR_NO_RTC_ENGINE;
+    if (!CreateEngine()) return SDKERR_CREATE_ENGINE;
+    TestConfig();
+    return SDKERR_SUCCESS;
+}
+
 // ---- Its log ----
 
 std::string LogFolderIn(const std::string& logPath) {
@@ -110,18 +116,16 @@ tagSDKERR RTCAdaptor::RtcSetLogParam(const std::string& logPath, const std::stri
     if (logPath.empty()) return SDKERR_INVALID_ARGUMENT;
     if (!libraryFolder.empty()) g_library.folder = libraryFolder;
     Track_AddTraceApiLog(0, 3, "RtcSetLogParam called. logPath: %s", LogStream::FilterWord(logPath).c_str());
-    if (!LoadRtcLibrary()) return SDKERR_NO_RTC_ENGINE;
-    if (!CreateEngine()) return SDKERR_CREATE_ENGINE;
-    TestConfig();
     RtcSettings::Get().logFolder = LogFolderIn(logPath);
-    return SDKERR_SUCCESS;
+    RtcEngine::Get().isWanted = true;
+    return MakeEngine();
 }
 
 tagSDKERR RTCAdaptor::RTCUpdateLogPath(const std::string& logPath) {
     if (logPath.empty()) return SDKERR_INVALID_ARGUMENT;
+    RtcSettings::Get().logFolder = LogFolderIn(logPath);
     const auto engine = CreatedRtc();
     if (!engine) return SDKERR_NO_RTC_ENGINE;
-    RtcSettings::Get().logFolder = LogFolderIn(logPath);
     const SRTCLogParam param = LogParam();
     return engine.Call(&ISRTCEngine::setLogParam, &param);
 }
@@ -202,12 +206,13 @@ bool RTCAdaptor::IsInitFinish() {
     return RtcEngine::Get().isInitFinish;
 }
 sorvik::rtc::ISRTCEngine* RTCAdaptor::GetRtcEngine() {
-    return RtcEngine::Get().engine;
+    const RtcEngine& rtc = RtcEngine::Get();
+    if (!rtc.engine && rtc.isWanted) MakeEngine();
+    return rtc.engine;
 }
 
 // ---- The end ----
 
-/// The engine has to end before its library is unloaded.
 tagSDKERR RTCAdaptor::RTCUnInit() {
     LOG(Info) << "RTCUnInit interface in ";
     const RtcEngine rtc = std::exchange(RtcEngine::Get(), {});

@@ -13,6 +13,7 @@
 /// The process's RTC engine, for the sources of RTCAdaptor only.
 struct RtcEngine {
     sorvik::rtc::ISRTCEngine* engine = nullptr;
+    bool isWanted = false;  ///< the application has started the library with this engine
     bool isInitFinish = false;
     bool isMicTestRunning = false;
     EngineCamera camera;

@@ -95,7 +95,6 @@ TEST_F(RtcMeeting, NeedsAnEngineWhichCanBeCreatedAgain) {
     EXPECT_EQ(Args("release").size(), 1u);
     Join("123");
     EXPECT_THAT(Outcomes(), ElementsAre(Failed(SDKERR_NO_RTC_ENGINE)));
-    EXPECT_EQ(create("/no/such/folder"), SDKERR_NO_RTC_ENGINE);
 
     const void* lowerLibrary = reinterpret_cast<const void*>(&oko_confctrl_init);
     const std::string folder = commonutil::CommonUtil::GetModulePath(lowerLibrary);
@@ -103,6 +102,23 @@ TEST_F(RtcMeeting, NeedsAnEngineWhichCanBeCreatedAgain) {
     EXPECT_EQ(create(folder), SDKERR_CREATE_ENGINE);
     for (int i = 0; i < 2; ++i) EXPECT_EQ(create(folder), SDKERR_SUCCESS);
     EXPECT_EQ(Args("createSRtcEngine").size(), 3u);
+    Join("123");
+    EXPECT_THAT(Outcomes(), ElementsAre(joined));
+}
+
+/// An update of the application may just be replacing the engine's library when the application starts.
+TEST_F(RtcMeeting, LooksForAMissingEngineAgain) {
+    const void* lowerLibrary = reinterpret_cast<const void*>(&oko_confctrl_init);
+    const std::string installed = commonutil::CommonUtil::GetModulePath(lowerLibrary);
+    const TempFolder folder;
+    OnLogic([&] {
+        RTCAdaptor::RTCUnInit();
+        EXPECT_EQ(RTCAdaptor::RtcSetLogParam("/tmp", folder.Path()), SDKERR_NO_RTC_ENGINE);
+    });
+    Join("123");
+    EXPECT_THAT(Outcomes(), ElementsAre(Failed(SDKERR_NO_RTC_ENGINE)));
+
+    std::filesystem::create_symlink(installed + "/librtc_sdk.so", folder.Path() + "/librtc_sdk.so");
     Join("123");
     EXPECT_THAT(Outcomes(), ElementsAre(joined));
 }
