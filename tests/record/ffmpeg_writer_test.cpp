@@ -1,14 +1,37 @@
 #include <gmock/gmock.h>
 #include <sys/resource.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
+#include <atomic>
+#include <cerrno>
 #include <csignal>
 #include <filesystem>
+#include <thread>
 
 #include "confctrl/record/RecordLibrary.h"
 #include "confctrl/record/ffmpeg/FfmpegPtr.h"
 #include "record/mp4_file.h"
+#include "sim/clock.h"
 #include "support/temp_folder.h"
 #include "telemetry/UtEventParams.h"
+
+namespace {
+
+std::atomic<int> g_refusals = 0;
+
+}  // namespace
+
+/// Takes the place of the system's function. The disk refuses as many writes as `g_refusals` says, each after
+/// a part of it.
+extern "C" ssize_t pwrite(int file, const void* data, size_t size, off_t position) {
+    const bool isRefused = g_refusals > 0;
+    const long written = syscall(SYS_pwrite64, file, data, isRefused ? size / 2 : size, position);
+    if (!isRefused) return written;
+    --g_refusals;
+    errno = EIO;
+    return -1;
+}
 
 namespace {
 
@@ -233,6 +256,37 @@ TEST_F(Writer, NamesTheStepThatFails) {
     m_writer->WriteAudioFrame(Tone(440, 16000, 0, 160), 16000);
     EXPECT_EQ(m_writer->DestroyFfmpegWriter(), 0);
     EXPECT_EQ(Open(), 0);  // the same writer can be used afterwards
+}
+
+TEST_F(Writer, RepeatsAWriteThatANetworkDriveRefuses) {
+    ASSERT_EQ(Open(), 0);
+    g_refusals = 1;
+    Record(25);  // the file grows every twenty seconds
+    EXPECT_EQ(g_refusals, 0);
+    g_refusals = 1;
+    EXPECT_EQ(m_writer->DestroyFfmpegWriter(), 0);
+    EXPECT_EQ(g_refusals, 0);
+    EXPECT_NEAR(Mp4File(Path()).SoundSeconds(), 25, 0.2);
+    g_refusals = 1;
+    const std::atomic<bool> isCutOff = false;
+    EXPECT_EQ(RecordLibrary::Load(m_error)->TransCode(Path(), isCutOff), 0);
+    EXPECT_EQ(g_refusals, 0);
+    EXPECT_NEAR(Mp4File(Path()).SoundSeconds(), 25, 0.2);
+}
+
+TEST_F(Writer, GivesUpANetworkDriveThatStaysAway) {
+    sim::Clock::TakeOver();
+    const std::jthread time([](const std::stop_token& end) {
+        while (!end.stop_requested()) sim::Clock::Advance(std::chrono::milliseconds(100));
+    });
+    ASSERT_EQ(Open(), 0);
+    Record(25);
+    g_refusals = 1000;
+    Record(45);
+    EXPECT_GE(m_writer->GetWriteResult(), 90);
+    EXPECT_LT(m_writer->DestroyFfmpegWriter(), 0);
+    EXPECT_GT(g_refusals, 0);
+    EXPECT_GT(Mp4File(Path()).SoundSeconds(), 10);
 }
 
 TEST_F(Writer, KeepsWhatWasWrittenBeforeTheDiskIsFull) {

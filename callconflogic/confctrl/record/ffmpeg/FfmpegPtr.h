@@ -13,12 +13,7 @@ struct FfmpegFree {
     void operator()(AVAudioFifo* fifo) const { av_audio_fifo_free(fifo); }
     void operator()(AVCodecContext* encoder) const { avcodec_free_context(&encoder); }
     void operator()(AVFormatContext* file) const {
-        if (file->oformat) {
-            avio_closep(&file->pb);
-            avformat_free_context(file);
-        } else {
-            avformat_close_input(&file);
-        }
+        file->oformat ? avformat_free_context(file) : avformat_close_input(&file);
     }
     void operator()(AVFrame* frame) const { av_frame_free(&frame); }
     void operator()(AVPacket* packet) const { av_packet_free(&packet); }

@@ -159,11 +159,8 @@ int FfmpegWriter::OpenFile(const Params& params, UtFfmpegInitTime& times, std::s
     Timed(times.avDumpFormat, [&] { return av_dump_format(file, 0, url.c_str(), 1), 0; });
 
     failedStep = "avio_open ";
-    if (int result =
-            Timed(times.avioOpen, [&] { return avio_open(&file->pb, url.c_str(), AVIO_FLAG_WRITE); });
-        result < 0) {
+    if (int result = Timed(times.avioOpen, [&] { return m_output.Open(*file, params.path); }); result < 0)
         return result;
-    }
     // The header has to wait for the engine's first packets, because they contain the description of their
     // stream.
     const bool isH264 = m_video.stream->codecpar->codec_id == AV_CODEC_ID_H264;
@@ -441,5 +438,6 @@ void FfmpegWriter::ResetState() {
     m_sound.reset();
     m_packet.reset();
     m_file.reset();
+    m_output.Close();
     m_writeCount = m_writeFailCount = m_writeErrorRate = 0;
 }

@@ -4,6 +4,7 @@
 
 #include "confctrl/record/RecordLibrary.h"
 #include "confctrl/record/ffmpeg/FfmpegPtr.h"
+#include "confctrl/record/ffmpeg/OutputFile.h"
 
 /// MP4 with H.264 and AAC.
 class FfmpegWriter final : public IFfmpegWriter {
@@ -40,6 +41,7 @@ private:
     bool IsTooLong(const OutputStream& stream, const char* message);
     void ResetState();
 
+    OutputFile m_output;
     FfmpegPtr<AVFormatContext> m_file;
     FfmpegPtr<AVPacket> m_packet;
     OutputStream m_video;

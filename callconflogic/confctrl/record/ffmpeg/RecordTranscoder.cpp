@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "confctrl/record/ffmpeg/FfmpegPtr.h"
+#include "confctrl/record/ffmpeg/OutputFile.h"
 #include "oko_os_adapter/vesk.h"
 #include "util/Log.h"
 
@@ -65,8 +66,8 @@ int Remux(const std::string& sourcePath, const std::string& targetPath, bool isS
         stream->codecpar->codec_tag = 0;
         stream->time_base = source->streams[i]->time_base;
     }
-    result = avio_open2(&target->pb, url.c_str(), AVIO_FLAG_WRITE, &target->interrupt_callback, nullptr);
-    if (result < 0) return result;
+    OutputFile file;
+    if (result = file.Open(*target, targetPath); result < 0) return result;
     AVDictionary* options = nullptr;
     av_dict_set(&options, "movflags", "faststart", 0);
     result = avformat_write_header(target, &options);
