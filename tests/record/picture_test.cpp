@@ -1,4 +1,6 @@
 #include <gmock/gmock.h>
+#include <sys/resource.h>
+#include <unistd.h>
 
 #include "confctrl/record/RecordLibrary.h"
 #include "confctrl/record/RecordNameCacheMgr.h"
@@ -64,6 +66,24 @@ TEST(Names, AreDrawnOnceWhileTheyAreInUse) {
     EXPECT_EQ(names.GetNameImage("first"), first);
     names.GetNameImage("one more");  // replaces "1"
     EXPECT_EQ(names.GetNameImage("first"), first);
+}
+
+TEST(Names, AreLeftOutWhileNoThreadCanBeStarted) {
+    I420Picture picture(kWidth, kHeight);
+    std::string error;
+    const RecordLibrary* const library = RecordLibrary::Load(error);
+    constexpr uid_t kNobody = 65534;
+    const uid_t user = getuid();
+    rlimit limit{};
+    getrlimit(RLIMIT_NPROC, &limit);
+    const rlimit none{0, limit.rlim_max};
+    if (user == 0) setresuid(kNobody, kNobody, user);  // root has no limit
+    setrlimit(RLIMIT_NPROC, &none);
+    const bool isDrawn = library->YuvName("Anna", picture.View());
+    setrlimit(RLIMIT_NPROC, &limit);
+    if (user == 0) setresuid(user, user, user);
+    EXPECT_FALSE(isDrawn);
+    EXPECT_TRUE(library->YuvName("Anna", picture.View()));
 }
 
 TEST(Layout, PlacesWidePicturesInAGallery) {

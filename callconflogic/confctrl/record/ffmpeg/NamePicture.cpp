@@ -2,7 +2,11 @@
 
 #include <pango/pangocairo.h>
 
+#include <latch>
 #include <memory>
+#include <system_error>
+#include <thread>
+#include <vector>
 
 #include "util/Log.h"
 
@@ -29,6 +33,23 @@ using PangoText = std::unique_ptr<PangoLayout, Freer<g_object_unref>>;
 using PangoFont = std::unique_ptr<PangoFontDescription, Freer<pango_font_description_free>>;
 using Utf8Text = std::unique_ptr<char, Freer<g_free>>;
 
+/// Pango looks for fonts on threads of its own, and ends the process if one of them cannot be started. That
+/// happens in containers and on terminal servers, which limit the number of threads.
+bool CanStartThreads() {
+    // Pango uses up to four at a time, and the system counts a thread for a moment after its end.
+    constexpr size_t kNeeded = 8;
+    std::latch end(1);
+    std::vector<std::jthread> threads;
+    threads.reserve(kNeeded);
+    try {
+        while (threads.size() < kNeeded) threads.emplace_back([&end] { end.wait(); });
+    } catch (const std::system_error&) {
+        LOG_FREQUENT(Error) << "no thread is left to draw a name";
+    }
+    end.count_down();
+    return threads.size() == kNeeded;
+}
+
 void DrawName(cairo_t* context, const std::string& name) {
     const double boxHeight = kNameHeight - kNameMarginTop - kNameMarginBottom;
     const PangoText layout(pango_cairo_create_layout(context));
@@ -53,7 +74,7 @@ void DrawName(cairo_t* context, const std::string& name) {
 }  // namespace
 
 bool DrawNamePicture(const std::string& name, const I420View& target) {
-    if (!target) return false;
+    if (!target || !CanStartThreads()) return false;
     const CairoSurface surface(cairo_image_surface_create(CAIRO_FORMAT_RGB24, static_cast<int>(target.width),
                                                           static_cast<int>(target.height)));
     const CairoContext context(cairo_create(surface.get()));
