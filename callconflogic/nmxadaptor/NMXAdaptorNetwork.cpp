@@ -1,11 +1,14 @@
 // NMXAdaptor: the user's identity, and the network between this computer and the service.
 
+#include <algorithm>
 #include <cstring>
+#include <iterator>
 
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NmxRooms.h"
 #include "nmxadaptor/NmxSettings.h"
 #include "oko_httptrans.h"
+#include "oko_os_adapter/vesk.h"
 #include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"
 #include "util/EngineCommon.h"
@@ -145,6 +148,18 @@ void NMXAdaptor::RtcSetBackupIp(const std::string& backupIp, const std::string& 
                internalBackupIp.c_str(), backupIpv6.c_str());
 }
 
+namespace {
+
+/// The file with the certificates that the system trusts. Empty if there is none in the usual places.
+std::string SystemCertificates() {
+    constexpr const char* kFiles[] = {"/etc/ssl/certs/ca-certificates.crt",
+                                      "/etc/pki/tls/certs/ca-bundle.crt", "/etc/ssl/ca-bundle.pem"};
+    const auto found = std::ranges::find_if(kFiles, &VESK_IsFileExist);
+    return found == std::end(kFiles) ? "" : *found;
+}
+
+}  // namespace
+
 void NMXAdaptor::RtcSetCaVerify(bool verify, const std::string& caCertPath) {
     const std::string domainSuffix = OwnDomainSuffix();
     if (domainSuffix.empty()) return;
@@ -154,7 +169,9 @@ void NMXAdaptor::RtcSetCaVerify(bool verify, const std::string& caCertPath) {
     http_get_crl_abs_path(true, true, first, sizeof first);
     http_get_crl_abs_path(false, true, second, sizeof second);
     const std::string crlPaths = std::string(first) + "|" + second;
-    Nmx().Call(&ISRTCEngine::setCaVerify, verify, caCertPath.c_str(), crlPaths.c_str(), domainSuffix.c_str());
+    // Without a file, the engine trusts no server. The other lower libraries use the system's by themselves.
+    const std::string trusted = caCertPath.empty() ? SystemCertificates() : caCertPath;
+    Nmx().Call(&ISRTCEngine::setCaVerify, verify, trusted.c_str(), crlPaths.c_str(), domainSuffix.c_str());
 }
 
 namespace {

@@ -97,6 +97,12 @@ TEST_F(EngineSettings, VerifyServersInTheCompanysOwnDomain) {
     }
 }
 
+TEST_F(EngineSettings, TrustTheSystemsCertificatesIfTheLoginNamesNone) {
+    Enter();
+    constexpr char kFile[] = "/etc/ssl/certs/ca-certificates.crt";
+    EXPECT_EQ(LastArgs("setCaVerify").at(1), std::filesystem::exists(kFile) ? kFile : "");
+}
+
 TEST_F(EngineSettings, LeaveOutAProxyWhosePasswordIsUnreadable) {
     world.ClearCalls();
     const NetworkProxy proxy{

@@ -7,8 +7,8 @@
 
 /** How server certificates are checked. */
 typedef struct tagQvoTlsParam {
-    char rootCertPath[512]; /**< pairing with a display needs it in each verifyMode */
-    int32_t verifyMode;     /**< 1: the certificates are checked */
+    char rootCertPath[512]; /**< file with the trusted root certificates (PEM); empty: those of the system */
+    int32_t verifyMode;     /**< 1: the certificates are checked; pairing with a display always does that */
     int32_t verifyServerMode;
 } tagQvoTlsParam;
 
