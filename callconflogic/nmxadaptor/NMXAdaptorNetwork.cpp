@@ -161,8 +161,10 @@ std::string SystemCertificates() {
 }  // namespace
 
 void NMXAdaptor::RtcSetCaVerify(bool verify, const std::string& caCertPath) {
-    const std::string domainSuffix = OwnDomainSuffix();
+    std::string domainSuffix = OwnDomainSuffix();
     if (domainSuffix.empty()) return;
+    // The media relay may have the service's own name, which does not end with a dot and that name.
+    if (VESK_StriCmp(domainSuffix, "." + RtcGetRtcUrl()) == 0) domainSuffix.erase(0, 1);
     if (!verify) LOG(Warn) << "certificates are not verified";
     char first[512] = {};
     char second[512] = {};

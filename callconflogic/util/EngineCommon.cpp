@@ -1,6 +1,8 @@
 #include "util/EngineCommon.h"
 
-#include <algorithm>
+#include <libpsl.h>
+
+#include <cctype>
 
 #include "oko_commonlib/crypt.h"
 #include "oko_os_adapter/vesk.h"
@@ -39,14 +41,10 @@ Json::Value JoinAddressLists(std::initializer_list<std::string> lists) {
 
 namespace {
 
-/// Whether all names in this domain belong to one company, unlike those in "com" or "com.cn".
-bool IsOwnedByOne(std::string_view domain) {
-    constexpr std::string_view kShared[] = {"ac", "co", "com", "edu", "gov", "net", "org"};
-    constexpr size_t kCountryCode = 2;
-    const size_t dot = domain.find('.');
-    if (dot == std::string_view::npos) return false;
-    const bool isInCountry = domain.size() - dot - 1 == kCountryCode;
-    return !isInCountry || std::ranges::count(kShared, domain.substr(0, dot)) == 0;
+/// Whether names in this domain may belong to different companies, as in "com" and "co.jp".
+bool IsPublicSuffix(std::string domain) {
+    for (char& letter : domain) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+    return psl_is_public_suffix(psl_builtin(), domain.c_str()) != 0;
 }
 
 }  // namespace
@@ -56,8 +54,8 @@ std::string OwnDomainSuffix(std::source_location where) {
     const size_t suffix = domain.find(".sor");
     if (suffix != std::string::npos) return domain.substr(suffix);
     LOG_AT(where, Warn) << "pos == npos; qvo_domain: [" << domain << "]";
+    const size_t dot = VESK_IsDomain(domain) ? domain.find('.') : std::string::npos;
+    if (dot == std::string::npos) return domain;  // an address, or a name within the company's network
     // A company's own service: its media relays have other names in the same domain.
-    const size_t dot = VESK_IsDomain(domain) ? domain.find('.') : std::string::npos;  // not in an address
-    const bool hasParent = dot != std::string::npos && IsOwnedByOne(std::string_view(domain).substr(dot + 1));
-    return hasParent ? domain.substr(dot) : domain;
+    return IsPublicSuffix(domain.substr(dot + 1)) ? "." + domain : domain.substr(dot);
 }

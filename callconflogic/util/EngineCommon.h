@@ -29,8 +29,9 @@ std::optional<SecretText> DecryptPassword(std::string_view stored);
 /// Returns one list of all addresses. In each text, ";" separates the addresses.
 Json::Value JoinAddressLists(std::initializer_list<std::string> lists);
 
-/// Returns how the names of the service's media servers end, as their certificates show them. Returns an
-/// empty text if no domain is configured.
+/// Returns how the names of the service's media servers end, as their certificates show them: with a dot and
+/// the domain, so that no other company's name ends like this. Returns an empty text if no domain is
+/// configured.
 std::string OwnDomainSuffix(std::source_location where = std::source_location::current());
 
 /// Returns the number that the engines use for videos of this height.

@@ -78,18 +78,25 @@ TEST_F(EngineSettings, VerifyServersInTheCompanysOwnDomain) {
     const struct {
         const char* domain;
         const char* suffix;
+        const char* relay = "relay1.qvo.example";
     } kCases[] = {{"meeting.sorvik.example", ".sorvik.example"},
                   {"conf.company.example", ".company.example"},
-                  {"company.example", "company.example"},
+                  {"company.example", ".company.example"},
+                  {"company.example", "company.example", "company.example"},
+                  {"conf.company.example", ".company.example", "conf.company.example"},
                   {"meeting.company.com.cn", ".company.com.cn"},
-                  {"company.com.cn", "company.com.cn"},
+                  {"company.or.jp", ".company.or.jp"},
+                  {"Company.OR.JP", ".Company.OR.JP"},
                   {"192.0.2.7", "192.0.2.7"},
                   {"meeting", "meeting"}};
-    for (const auto& [domain, suffix] : kCases) {
+    for (const auto& [domain, suffix, relay] : kCases) {
         sim::ServiceConfig config = sim::GetServiceConfig();
         config.urls["qvo_domain"] = domain;
         sim::SetServiceConfig(config);
-        OnLogic([] { NMXAdaptor::RtcSetCaVerify(true, "/ca.pem"); });
+        OnLogic([relay] {
+            NMXAdaptor::RtcSetRtcUrl(relay);
+            NMXAdaptor::RtcSetCaVerify(true, "/ca.pem");
+        });
         const std::vector<std::string> told = LastArgs("setCaVerify");
         ASSERT_EQ(told.size(), 4u);
         EXPECT_EQ(told.front(), "1");
