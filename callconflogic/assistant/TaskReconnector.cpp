@@ -1,6 +1,6 @@
 #include "assistant/TaskReconnector.h"
 
-#include "msgcenter/MsgCenter.h"
+#include "msgcenter/OkoMsgData.h"
 #include "util/Log.h"
 
 TaskReconnector::TaskReconnector(TaskType taskType, bool isInfiniteRetry, Task task)
@@ -14,25 +14,17 @@ TaskReconnector::TaskReconnector(TaskType taskType, bool isInfiniteRetry, Task t
               }),
       m_answerLimit("TaskReconnector::AwaitService", [this] {
           LOG(Error) << "no answer, reconnect, m_taskType = " << m_taskType;
-          m_wasServiceMissing = true;
           ReConnect(kUsualDelay);
       }) {}
 
 void TaskReconnector::ReConnect(uint32_t retryDelaySeconds) {
-    if (m_timer.IsRunning() || m_hasGivenUp) {
+    if (m_timer.IsRunning()) {
         LOG(Info) << "m_isInRetry true, so return, m_taskType = " << m_taskType;
         return;
     }
-    // Until then no participant hears the translation. So the third retry is not made.
-    if (m_maxCnt <= 1 && !m_isInfiniteRetry && m_wasServiceMissing) {
-        LOG(Error) << "the service cannot be reached, give up, m_taskType = " << m_taskType;
-        return m_task.giveUp();
-    }
     if (m_maxCnt == 0 && !m_isInfiniteRetry) {
-        LOG(Error) << "m_maxCnt is 0, leave conf, m_taskType = " << m_taskType;
-        m_hasGivenUp = true;
-        MsgCenter::Post(DIGITAL_HUMAN_ERROR_LEAVE_CONF, m_taskType);
-        return;
+        LOG(Error) << "m_maxCnt is 0, give up, m_taskType = " << m_taskType;
+        return m_task.giveUp();
     }
     LOG(Info) << "stop task first, m_maxCnt = " << m_maxCnt << ", retryDelaySeconds = " << retryDelaySeconds
               << ", m_taskType = " << m_taskType;
@@ -47,8 +39,6 @@ void TaskReconnector::StopReconnect() {
     LOG(Info) << "start, m_taskType = " << m_taskType;
     m_maxCnt = kRetries;
     m_isReconnected = false;
-    m_wasServiceMissing = false;
-    m_hasGivenUp = false;
     m_timer.Stop();
     m_answerLimit.Stop();
 }
@@ -56,7 +46,6 @@ void TaskReconnector::StopReconnect() {
 void TaskReconnector::AwaitService(int refusal) {
     constexpr uint32_t kLongestWait = 30000;  // milliseconds
     if (refusal) {
-        m_wasServiceMissing = true;
         ReConnect(kUsualDelay);
     } else {
         m_timer.Stop();  // the answer to an earlier request came late, and the task goes on with it

@@ -16,10 +16,8 @@ public:
         std::function<void()> start;
         std::function<void()> giveUp = nullptr;
     };
-    /// Unless the number of retries is infinite, the user leaves the conference when the third retry in a row
-    /// has failed. If the service did not answer or could not be asked meanwhile, the task is given up when
-    /// the second one has failed: the network may be the cause, and that is no reason to leave the
-    /// conference.
+    /// Unless the number of retries is infinite, the task is given up when the second retry in a row has
+    /// failed. Until then no participant hears the translation, so there are no more.
     TaskReconnector(TaskType taskType, bool isInfiniteRetry, Task task);
 
     static constexpr uint32_t kAuthFailDelay = 1;  // seconds
@@ -39,15 +37,13 @@ public:
     const char* HandleSocketStatus(const OkoMsgData& msg);
 
 private:
-    static constexpr uint32_t kRetries = 3;
+    static constexpr uint32_t kRetries = 2;
 
     const TaskType m_taskType;
     const bool m_isInfiniteRetry;
     const Task m_task;
     uint32_t m_maxCnt = kRetries;
     bool m_isReconnected = false;
-    bool m_wasServiceMissing = false;  // since the task ran last
-    bool m_hasGivenUp = false;
     LogicTimer m_timer;
     LogicTimer m_answerLimit;
 };

@@ -30,9 +30,7 @@
 
 namespace {
 
-// Milliseconds.
-constexpr uint32_t kRetryAfter = 15000;
-constexpr uint32_t kAnswerLimit = 30000;
+constexpr uint32_t kAnswerLimit = 30000;  // milliseconds
 constexpr std::string_view kOldCodec = "1.0";
 
 /// Whether this platform uses the newer codec, if the server names none.
@@ -111,8 +109,9 @@ void ConferenceBase::GetDataConfParam() {
     auto& share = AuxDataConfMang::GetInstance();
     const tagSDKERR refusal = share->GetDataConfParam(m_confInfo.confHandle);
     if (share.IsAuxShareMode()) return;
-    m_bigParamTimer.Start(refusal ? kRetryAfter : kAnswerLimit);
-    DataLogicManager::GetInstance().LimitWaitingShare();
+    auto& dataConf = DataLogicManager::GetInstance();
+    m_bigParamTimer.Start(refusal ? dataConf.PauseBeforeRetry() : kAnswerLimit);
+    dataConf.LimitWaitingShare();
 }
 
 void ConferenceBase::RetryDataConfParam() {
@@ -142,8 +141,9 @@ void ConferenceBase::HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACON
         UtEventNotify::AddUtEventGetConfBigParam(m_confInfo.confStatus.confId, 0, 1, shareParam.sbcAddress,
                                                  shareParam.msAddress, shareParam.firewallMode);
     } else {
-        LOG(Error) << "retry after 15s";
-        m_bigParamTimer.Start(kRetryAfter);
+        const uint32_t pause = DataLogicManager::GetInstance().PauseBeforeRetry();
+        LOG(Error) << "retry after " << pause / 1000 << "s";
+        m_bigParamTimer.Start(pause);
     }
     CallbackToQvosdkHelper::OnJoinShareConfParamNotify(&shareParam);
     MsgCenter::NotifyUI<UIMSG_NOTIFY_BIG_CONF_PARAMS_NOTIFY>(result, 0, &shareParam);

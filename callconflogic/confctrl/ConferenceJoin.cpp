@@ -22,6 +22,7 @@
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
+#include "util/EngineCommon.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
 #include "util/Settings.h"
@@ -309,9 +310,10 @@ void ConferenceBase::HandleReportDeviceIndNotify(const OkoMsgData& msg) {
     CopyText(answer.reportUUid, request->report_uuid);
     answer.reportType = request->report_type;
 
-    LOG(Info) << "deviceParam.msIP = " << answer.msIP << ", deviceParam.speakerInfo = " << answer.speakerInfo
+    LOG(Info) << "deviceParam.msIP = " << answer.msIP
+              << ", deviceParam.speakerInfo = " << HideOwnNames(answer.speakerInfo)
               << ", deviceParam.sbcMediaIP = " << answer.sbcMediaIP
-              << ", deviceParam.cameraInfo = " << answer.cameraInfo
-              << ", deviceParam.microphoneInfo = " << answer.microphoneInfo;
+              << ", deviceParam.cameraInfo = " << HideOwnNames(answer.cameraInfo)
+              << ", deviceParam.microphoneInfo = " << HideOwnNames(answer.microphoneInfo);
     oko_confctrl_set_terminal_device_param(m_confInfo.confHandle, answer);
 }

@@ -1,7 +1,10 @@
 #include "confctrl/NMXNotifyImpl.h"
 
 #include <algorithm>
+#include <map>
 #include <optional>
+#include <string>
+#include <utility>
 #include <vector>
 
 #include "confctrl/ConfSpeakers.h"
@@ -437,6 +440,15 @@ void NMXNotifyImpl::HandleVoiceprintRecordResultNotify(const SRTCVoiceprintRecor
 
 // ---- Devices and pictures ----
 
+/// Logs when the system makes a device silent, and when it ends that. Other changes of the volume come in
+/// long rows.
+static void LogSilence(const std::string& device, uint32_t volume, uint32_t muted) {
+    static auto& silences = *new std::map<std::string, std::pair<bool, bool>>;  // over all conferences
+    const std::pair silence(volume == 0, muted != 0);
+    if (std::exchange(silences[device], silence) == silence) return;
+    LOG(Info) << "in the system, the " << device << " has volume " << volume << ", muted: " << muted;
+}
+
 void NMXNotifyImpl::HandleDeviceVolumeChanged(SRTCDeviceType type, uint32_t volume, uint32_t muted) {
     // As last reported, over all conferences. Empty at first, because the computer may be muted already.
     static std::optional<uint32_t> isMicMuted;
@@ -446,6 +458,7 @@ void NMXNotifyImpl::HandleDeviceVolumeChanged(SRTCDeviceType type, uint32_t volu
         return;
     }
     const bool isMic = type == SRTC_DEVICE_MICROPHONE;
+    LogSilence(isMic ? "microphone" : "speaker", volume, muted);
     if (std::exchange(isMic ? isMicMuted : isSpeakerMuted, muted) != muted) {
         isMic ? CallbackToQvosdkHelper::OnSysMicIsMutedNotify(muted)
               : CallbackToQvosdkHelper::OnSysSpkIsMutedNotify(muted);
@@ -457,6 +470,7 @@ void NMXNotifyImpl::HandleDeviceVolumeChanged(SRTCDeviceType type, uint32_t volu
 
 void NMXNotifyImpl::HandleAppVolumeChanged(SRTCDeviceType /*type*/, uint32_t volume, uint32_t muted) {
     static uint32_t isAppMuted = 0;  // as last reported, over all conferences
+    LogSilence("application", volume, muted);
     if (std::exchange(isAppMuted, muted) != muted) {
         UtEventNotify::AddUtEventSysAudioDeviceState("AppSpeaker", muted);
     }

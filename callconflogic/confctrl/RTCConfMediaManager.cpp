@@ -10,9 +10,11 @@
 #include "confctrl/media/StreamStats.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/NoticeRecords.h"
+#include "oko_os_adapter/vesk.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
 #include "rtcadaptor/RTCAdaptor.h"
+#include "util/Log.h"
 
 using namespace sorvik::rtc;
 
@@ -34,6 +36,27 @@ void RTCConfMediaManager::HandleRtcNotifyAudioStats(std::span<const SRTCLocalAud
                                                     std::span<const SRTCRemoteAudioStats> remote) {
     CopyAudioStats(m_qos.audioSend, m_qos.audioSendCount, local);
     CopyAudioStats(m_qos.audioRecv, m_qos.audioRecvCount, remote);
+    LogLosses();
+}
+
+void RTCConfMediaManager::LogLosses() {
+    constexpr uint32_t kManyLosses = 10;  // percent
+    constexpr uint64_t kPause = 10000;    // milliseconds
+    const auto worst = [](const auto& streams, uint32_t count) {
+        uint32_t loss = 0;
+        for (uint32_t i = 0; i < count; ++i) loss = std::max(loss, streams[i].packetLoss);
+        return loss;
+    };
+    const uint32_t sent =
+        std::max(worst(m_qos.audioSend, m_qos.audioSendCount), worst(m_qos.videoSend, m_qos.videoSendCount));
+    const uint32_t received =
+        std::max(worst(m_qos.audioRecv, m_qos.audioRecvCount), worst(m_qos.videoRecv, m_qos.videoRecvCount));
+    if (std::max(sent, received) <= kManyLosses) return;
+    const uint64_t now = VESK_GetSysRunTimeEx();
+    if (m_lossesLoggedAt && now - *m_lossesLoggedAt < kPause) return;
+    m_lossesLoggedAt = now;
+    LOG(Info) << "the network loses packets: " << sent << " % of those sent, " << received
+              << " % of those received";
 }
 
 void RTCConfMediaManager::HandleRtcNotifyVideoStats(std::span<const SRTCLocalVideoStats> local,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 
@@ -50,6 +51,7 @@ public:
                                        std::span<const sorvik::rtc::SRTCQualityInfo> down);
 
 private:
+    void LogLosses();
     uint32_t UserIdOf(const sorvik::rtc::SRTCRemoteVideoStats& measured) const;
 
     IConference& m_conf;
@@ -57,4 +59,5 @@ private:
     StreamWatch m_streams;
     NetworkLevels m_networks;
     tagQvoRtcDialogStreamInfo m_qos{};
+    std::optional<uint64_t> m_lossesLoggedAt;  // running time, in milliseconds
 };

@@ -4,12 +4,23 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/Log.h"
 
 namespace {
 constexpr uint32_t kTimeout = 30000;  // ms
+
+/// The server that has not answered the join, for the log.
+const char* SilentServer() {
+    if (GetConfFactory()->IsJoinUnanswered()) return "the conference server";
+    const ConfInfoRecord* conf = CurrentConf();
+    if (conf && conf->m_joinRoomTime == 0) return "the media server";
+    return "the login, the management server or the link to the conference server";
 }
+
+}  // namespace
 
 ConfConnectTimerOutManager::ConfConnectTimerOutManager()
     : m_timer("ConfConnectTimerOutManager::ConfConnectTimerOutManager", [this] { HandleTimerOutNotify(); }) {}
@@ -24,6 +35,7 @@ void ConfConnectTimerOutManager::StopTimer() {
 void ConfConnectTimerOutManager::HandleTimerOutNotify() {
     LOG(Info) << "HandleTimerOutNotify UtEventNotify::m_joinConfType: "
               << UtEventNotify::State().joinConfType;
+    LOG(Warn) << "the join gets no answer from " << SilentServer();
     // Read first, because a failure may end the rejoin.
     const bool isRejoin = ConfReconnector::GetInst().m_isRejoinConf;
     ConfFactory& factory = *GetConfFactory();

@@ -89,7 +89,6 @@ const MsgRow<ConfFactory> ConfFactory::kMessages[] = {
     {CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY, &ConfFactory::HandleJoinConfActionNotify},
     {CONFCTRL_E_EVT_PARTICIPANT_IN_CONF_RESULT, &ConfFactory::HandleParticipantInConfResult},
     {CONFCTRL_E_EVT_YEL_MNG_LINK_STATUS_CHANGE, &ConfFactory::HandleYelMngLinkStatusChange},
-    {DIGITAL_HUMAN_ERROR_LEAVE_CONF, &ConfFactory::LeaveConfForDigitalHumanError},
     {CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_NOTIFY, &ConfFactory::OnMoveBreakoutConfAttendeeNotify},
     {CONFCTRL_E_EVT_WEBINAR_STATES_RESULT, &ConfFactory::OnWebinarAudienceIsPaused},
     {CONFCTRL_E_EVT_HANGUP_ATTENDEE_RESULT_NO_CONF, &ConfFactory::HandleHangupAttendeeResult},

@@ -331,7 +331,6 @@ private:
     void HandleJoinConfActionNotify(const OkoMsgData& msg);
     void HandleParticipantInConfResult(const OkoMsgData& msg);
     void HandleYelMngLinkStatusChange(const OkoMsgData& msg);
-    void LeaveConfForDigitalHumanError(const OkoMsgData& msg);
     void OnMoveBreakoutConfAttendeeNotify(const OkoMsgData& msg);
     void OnWebinarAudienceIsPaused(const OkoMsgData& msg);
     void HandleHangupAttendeeResult(const OkoMsgData& msg);

@@ -209,10 +209,6 @@ void ConfFactory::LeaveForPushedMsg(tagQvoLeaveConfMode leaveMode) {
     }
 }
 
-void ConfFactory::LeaveConfForDigitalHumanError(const OkoMsgData&) {
-    LeaveAndReportEnd(QVO_LEAVE_CONF_DIGITAL_HUMAN, SDKERR_DIGITAL_HUMAN, "");
-}
-
 /// If the application still waits for the outcome of its join, reports a failure and returns true.
 bool ConfFactory::FailPendingJoin(uint32_t result, const char* message) {
     if (!m_joinOutcome.IsOutcomeDue() || m_stay->reconnector.m_isRejoinConf) return false;

@@ -159,9 +159,11 @@ void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
     if (telCallStatus == QVOSDK::TEL_CALL_ACTIVE) {
         // The microphone may also be about to open, when the computer's sound is available again.
         if (!mic.IsToStayOpen() && !toReopen.mic) return;
+        LOG(Info) << "a phone call mutes the microphone";
         controller.MuteSelf(1, 1);
         toReopen.micBeforePhoneCall = true;
     } else if (telCallStatus == QVOSDK::TEL_CALL_IDLE && std::exchange(toReopen.micBeforePhoneCall, false)) {
+        LOG(Info) << "the phone call is over, the microphone opens again";
         toReopen.KeepMic(static_cast<tagSDKERR>(controller.MuteSelf(0, 1)));
     }
     mic.isSwitched = wasSwitched;

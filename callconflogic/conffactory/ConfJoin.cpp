@@ -48,6 +48,7 @@ void SetOpen(DeviceBaseDetail& device, uint32_t isOpen) {
 void CloseMicDuringPhoneCall(DeviceManager& devices) {
     DeviceBaseDetail& mic = devices.m_micDetail;
     if (GetSettings().telCallStatus != QVOSDK::TEL_CALL_ACTIVE || !mic.IsOpen() || mic.isSwitched) return;
+    LOG(Info) << "a phone call mutes the microphone";
     mic.status = kDeviceClosed;
     devices.m_devicesToReopen.micBeforePhoneCall = true;
 }
@@ -293,6 +294,7 @@ void ConfJoin::SettleCamera(const tagCONFCTRL_S_SIGNATURE_INFO& answer) const {
 void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
                                   uint32_t confHandle) {
     LOG(Error) << "sdk error code:" << result;
+    if (result == SDKERR_TIMEOUT) LOG(Warn) << "the join gets no answer from the conference server";
     const bool isGuestRetry = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING &&
                               m_isGuestWaitingRetryJoinRtcConf;
     if (isGuestRetry && (result == SERVER_HOST_NOT_THERE || result == SDKERR_SERVER_WRONG_PASSWORD)) {

@@ -137,6 +137,7 @@ void DataJoinService::HandleReady() {
     m_joinTimer.Stop();
     m_conf.stay->way.tried.clear();
     m_conf.stay->way.failures = m_conf.stay->way.refusedStarts = 0;
+    m_conf.stay->retries = 0;
 }
 
 void DataJoinService::HandleLost() {
@@ -161,8 +162,8 @@ void DataJoinService::HandleJoinFailed(uint32_t result) {
                                            .msAddress = Info().serverIP,
                                            .firewallMode = "SBC_MODE"});
     m_conf.front.GiveUpConf();
-    // The server may be away for a moment only. The conference requests new parameters in a while.
-    if (isServerAway || result == kNotStarted) ShareFollower::Get().HandleBigParamNotify(result, nullptr, 0);
+    // The server may be away for some time, whatever it reports. The conference requests new parameters then.
+    ShareFollower::Get().HandleBigParamNotify(result, nullptr, 0);
 }
 
 void DataJoinService::HandleJoined() {

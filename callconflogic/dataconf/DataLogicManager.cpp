@@ -2,6 +2,9 @@
 
 #include "dataconf/DataLogicManager.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "dataconf/ShareFollower.h"
 #include "msgcenter/NoticeRecords.h"
 #include "oko_conf_sdk/messages.h"
@@ -97,6 +100,12 @@ void DataLogicManager::GiveUpConf() {
     DropConf();
     CurrentRejoin().ReStartShareAfterReconnect();  // reports that a share cannot be restored
     Conf().own.GiveUp();
+}
+
+uint32_t DataLogicManager::PauseBeforeRetry() {
+    constexpr uint32_t kPauses[] = {15000, 30000, 60000};
+    const uint32_t pause = kPauses[std::min<size_t>(m_stay->retries++, std::size(kPauses) - 1)];
+    return pause + VESK_Random() % (pause / 3);
 }
 
 void DataLogicManager::HandleJoin(const OkoMsgData& msg) {

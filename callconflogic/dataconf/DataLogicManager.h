@@ -30,6 +30,9 @@ public:
     void JoinAnew();    ///< joins again with the same parameters
     void DropConf();    ///< leaves the data conference, because another one follows
     void GiveUpConf();  ///< the data conference cannot be joined, so nothing can be shared
+    /// Returns for how many milliseconds to wait before new parameters are requested. The pauses grow until
+    /// sharing can begin, and are partly random, so that not all clients ask a server that is back at once.
+    uint32_t PauseBeforeRetry();
     void LeaveDataConf();
     void JoinDataConfSuccess();                                     ///< sharing can begin
     void SetConfInitSession(const tagQvoAuxDataConfInfo& session);  ///< the media engine's room

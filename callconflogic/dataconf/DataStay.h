@@ -46,6 +46,7 @@ struct DataStay {
     };
 
     Way way;
+    uint32_t retries = 0;  ///< requests for new parameters since the last success; see PauseBeforeRetry
     bool hasBeenIn = false;
     uint64_t lastBreak = 0;  ///< when the connection last broke, in milliseconds
     bool areFramesHooked = false;

@@ -11,6 +11,7 @@
 #include "util/AudioMix.h"
 #include "util/Config.h"
 #include "util/Copy.h"
+#include "util/EngineCommon.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 
@@ -150,7 +151,7 @@ void DeviceManager::PrintDetail(uint32_t deviceType, const char* tag) {
     LOG(Info) << "[" << tag << ":" << (m_currentPolicy == POLICY_RTC ? "RTC2" : "NMX") << "]"
               << kTitles[deviceType] << " device(count:" << detail.deviceList.size()
               << ")curUsingIndex:" << detail.CurrentIndex() << ",status:" << detail.status.load() << view
-              << ",list:" << list;
+              << ",list:" << HideOwnNames(std::move(list));
 }
 
 // ---- Choosing devices ----
@@ -356,7 +357,7 @@ int32_t DeviceManager::CheckUlxSoundDeviceType(const std::string& name, const st
     int32_t soundDeviceType = QVO_SOUND_DEVICE_UNKNOWN;
     if (!m_devicePolicy || IsModelFiltered()) return soundDeviceType;
     m_devicePolicy->GetUlxSoundDeviceType(deviceType, devicePath, &soundDeviceType);
-    LOG(Info) << "pszName: " << name << " ,ulxSoundDeviceType: " << soundDeviceType;
+    LOG(Info) << "pszName: " << HideOwnNames(name) << " ,ulxSoundDeviceType: " << soundDeviceType;
     return soundDeviceType;
 }
 
@@ -387,7 +388,7 @@ int32_t DeviceManager::TypeByName(const std::string& name, int32_t engineAnswer,
         }
     }
     LOG(Info) << "matchSuccess: " << (soundDeviceType != QVO_SOUND_DEVICE_UNKNOWN)
-              << " ,deviceType:" << deviceType << " ,pszName: " << name
+              << " ,deviceType:" << deviceType << " ,pszName: " << HideOwnNames(name)
               << " ,soundDeviceType: " << soundDeviceType;
     return soundDeviceType;
 }

@@ -10,6 +10,7 @@
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "qvo/sdk/device_records.h"
+#include "util/EngineCommon.h"
 #include "util/Log.h"
 
 /// An engine's answer to a request.
@@ -154,7 +155,7 @@ tagSDKERR EngineDevicePolicy<Adaptor>::GetDeviceListFromUlx(uint32_t deviceType,
                 ", connectType: " + std::to_string(device.connectType) +
                 ", isWhiteListDevice: " + std::to_string(device.isWhiteListDevice) + ";";
     }
-    LOG(Info) << "device list->" << text;
+    LOG(Info) << "device list->" << HideOwnNames(std::move(text));
     return answer.Log("RtcGetMediaDevice ", deviceType);
 }
 

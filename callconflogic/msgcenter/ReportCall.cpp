@@ -5,9 +5,12 @@
 #include <span>
 #include <utility>
 
+#include "oko_os_adapter/vesk.h"
 #include "util/Log.h"
 
 namespace {
+
+constexpr uint64_t kSlowReportMs = 1000;  // a slower one is logged, because it delays everything else
 
 /// Odd while the application is in a report. The two variables below are written before this becomes odd.
 std::atomic<uint64_t> g_calls{0};
@@ -35,6 +38,7 @@ void CallApplication(ReportId report, void (*call)(void* context), void* context
     g_number.store(report.number, std::memory_order_relaxed);
     const uint64_t calls = g_calls.load(std::memory_order_relaxed);
     g_calls.store(calls + 1, std::memory_order_release);
+    const uint64_t begin = VESK_GetSysRunTimeEx();
     try {
         call(context);
     } catch (const std::exception& error) {
@@ -43,6 +47,10 @@ void CallApplication(ReportId report, void (*call)(void* context), void* context
         LogThrown(report, "of a type of its own");
     }
     g_calls.store(calls + 2, std::memory_order_release);
+    if (const uint64_t used = VESK_GetSysRunTimeEx() - begin; used > kSlowReportMs) {
+        LOG(Warn) << "the application has needed " << used << " ms for "
+                  << NameOf(report.interface, report.number);
+    }
 }
 
 std::string FindReportThatHangs() {

@@ -27,16 +27,18 @@ tagSDKERR RTCAdaptor::RtcGetMediaDevice(std::vector<DeviceBaseInfo>& devices, ui
 // ---- Choosing ----
 
 tagSDKERR RTCAdaptor::RtcSetMicIndex(const std::string& name) {
-    LOG(Info) << "rtcDeviceName = " << name;
+    const std::string loggedName = HideOwnNames(name);
+    LOG(Info) << "rtcDeviceName = " << loggedName;
     return RtcAudioDevices()
         .Call(&AudioDevices::SetRecordingDevice, name.c_str())
-        .Trace("SetRecordingDevice called. rtcDeviceName: %s", name.c_str());
+        .Trace("SetRecordingDevice called. rtcDeviceName: %s", loggedName.c_str());
 }
 tagSDKERR RTCAdaptor::RtcSetSpkIndex(const std::string& name) {
-    LOG(Info) << "rtcDeviceName = " << name;
+    const std::string loggedName = HideOwnNames(name);
+    LOG(Info) << "rtcDeviceName = " << loggedName;
     return RtcAudioDevices()
         .Call(&AudioDevices::SetPlaybackDevice, name.c_str())
-        .Trace("SetPlaybackDevice called. rtcDeviceName: %s", name.c_str());
+        .Trace("SetPlaybackDevice called. rtcDeviceName: %s", loggedName.c_str());
 }
 
 /// Chooses the camera and opens it. The answer to the choice decides: an engine may refuse to switch on what

@@ -2,7 +2,11 @@
 
 #include <libpsl.h>
 
+#include <algorithm>
 #include <cctype>
+#include <functional>
+#include <iterator>
+#include <set>
 
 #include "oko_commonlib/crypt.h"
 #include "oko_os_adapter/vesk.h"
@@ -21,6 +25,50 @@ std::string OwnNameInConf() {
     char name[256] = {};
     OkoGetGlobalCfg(CFG_SELF_NAME, name, sizeof name - 1);
     return name;
+}
+
+namespace {
+
+bool IsLetterOrDigit(unsigned char c) {
+    return std::isalnum(c) || c >= 0x80;  // characters beyond ASCII have several bytes
+}
+
+/// Masks the word where a word of the text begins with it: "Anna" also in "annas". Some languages have no
+/// spaces between words, so a word beyond ASCII may stand anywhere.
+void MaskWord(std::string& text, std::string_view word) {
+    constexpr std::string_view kMask = "***";
+    const auto isSame = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
+    for (size_t from = 0;;) {
+        const auto found = std::search(text.begin() + static_cast<ptrdiff_t>(from), text.end(), word.begin(),
+                                       word.end(), isSame);
+        if (found == text.end()) return;
+        const auto at = static_cast<size_t>(found - text.begin());
+        const bool isInsideWord = at > 0 && std::isalnum(static_cast<unsigned char>(text[at - 1])) &&
+                                  std::isalnum(static_cast<unsigned char>(text[at]));
+        if (!isInsideWord) text.replace(at, word.size(), kMask);
+        from = at + (isInsideWord ? 1 : kMask.size());
+    }
+}
+
+}  // namespace
+
+std::string HideOwnNames(std::string devices) {
+    constexpr ptrdiff_t kShortest = 2;  // an initial would be masked nearly everywhere
+    // Also the words of earlier names, because a headset keeps its name when the user takes another one for a
+    // conference. The longest of several similar words comes first.
+    static auto& words = *new std::set<std::string, std::greater<>>;
+    for (const int32_t id : {CFG_SELF_NAME, CFG_SELF_ALIAS_CN, CFG_SELF_ALIAS_EN}) {
+        char name[256] = {};
+        OkoGetGlobalCfg(id, name, sizeof name - 1);
+        const char* const end = std::end(name);
+        for (const char* word = name; word != end;) {
+            const char* const next = std::find_if_not(word, end, &IsLetterOrDigit);
+            if (next - word >= kShortest) words.emplace(word, next);
+            word = std::find_if(next, end, &IsLetterOrDigit);
+        }
+    }
+    for (const std::string& word : words) MaskWord(devices, word);
+    return devices;
 }
 
 std::optional<SecretText> DecryptPassword(std::string_view stored) {

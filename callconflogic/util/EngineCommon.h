@@ -22,6 +22,9 @@ uint32_t NewRoomHandle(uint32_t confHandle);
 /// Returns the user's name in conferences.
 std::string OwnNameInConf();
 
+/// Masks the user's names in the names of devices, such as "Anna's headset", for the log.
+std::string HideOwnNames(std::string devices);
+
 /// Decrypts a proxy's password, which is kept encrypted and as Base64. Returns nothing if the text was
 /// changed since it was encrypted.
 std::optional<SecretText> DecryptPassword(std::string_view stored);

@@ -4,7 +4,6 @@
 #include <cstdio>
 #include <map>
 #include <mutex>
-#include <set>
 #include <utility>
 
 #include "EngineCalls.h"
@@ -45,19 +44,30 @@ const EngineCall& EngineCall::ReportFailure(const char* engineOperation) const {
     return *this;
 }
 
-void LogEngineAnswer(const std::string& callKey, uint32_t result, std::source_location where) {
+static const char* NameOfCall(const std::string& callKey) {
 #define NAME_OF_CALL(part, call) {EngineCallKey(&sorvik::part::call), #call},
     static const auto& names = *new std::map<std::string, const char*>{QVO_EVERY_ENGINE_CALL(NAME_OF_CALL)};
 #undef NAME_OF_CALL
+    const auto name = names.find(callKey);
+    return name == names.end() ? "a call" : name->second;
+}
+
+void LogEngineAnswer(const std::string& callKey, uint32_t result, std::source_location where) {
+    constexpr uint64_t kPause = 5000;  // milliseconds
     static auto& mutex = *new std::mutex;
-    static auto& logged = *new std::set<std::pair<std::string, uint32_t>>;
+    static auto& loggedAt = *new std::map<std::pair<std::string, uint32_t>, uint64_t>;
     {
         const std::lock_guard lock(mutex);
-        if (!logged.emplace(callKey, result).second) return;
+        const uint64_t now = VESK_GetSysRunTimeEx();
+        const auto [last, isNew] = loggedAt.try_emplace({callKey, result}, now);
+        if (!isNew && now - last->second < kPause) return;
+        last->second = now;
     }
-    const auto name = names.find(callKey);
-    LOG_AT(where, Warn) << "the engine answers " << (name == names.end() ? "a call" : name->second)
-                        << " with " << result;
+    LOG_AT(where, Warn) << "the engine answers " << NameOfCall(callKey) << " with " << result;
+}
+
+void LogSlowEngineCall(const std::string& callKey, uint64_t milliseconds, std::source_location where) {
+    LOG_AT(where, Warn) << "the engine has needed " << milliseconds << " ms for " << NameOfCall(callKey);
 }
 
 Json::Value EngineObject(EngineSettings settings) {

@@ -8,6 +8,7 @@
 
 #include <json/json.h>
 
+#include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
@@ -49,14 +50,19 @@ using EngineSettings = std::initializer_list<std::pair<const char*, Json::Value>
 Json::Value EngineObject(EngineSettings settings);  ///< for a setting whose value is an object
 std::string EngineJson(EngineSettings settings);
 
+/// A call that keeps its thread waiting for longer than this is logged.
+inline constexpr uint64_t kSlowCallMs = 1000;
+
 /// Tells the calls of the engines apart.
 template <class Operation>
 std::string EngineCallKey(Operation operation) {
     return typeid(Operation).name() +
            std::string(reinterpret_cast<const char*>(&operation), sizeof operation);
 }
-/// Logs which call an engine has answered with something else than 0, once for each call and result.
+/// Logs which call an engine has answered with something else than 0. If that happens again within a few
+/// seconds, it is not logged again.
 void LogEngineAnswer(const std::string& callKey, uint32_t result, std::source_location where);
+void LogSlowEngineCall(const std::string& callKey, uint64_t milliseconds, std::source_location where);
 
 /// A reference to an engine or to a part of it, which may be null. It knows which operation uses it, and what
 /// that operation returns if there is no engine.
@@ -79,7 +85,10 @@ public:
     template <class... Params, class... Args>
     EngineCall Call(uint32_t (Engine::*operation)(Params...), Args&&... args) const {
         if (!m_engine) return {false, m_noEngine, m_where};
+        const uint64_t begin = VESK_GetSysRunTimeEx();
         const uint32_t result = (m_engine->*operation)(std::forward<Args>(args)...);
+        const uint64_t used = VESK_GetSysRunTimeEx() - begin;
+        if (used > kSlowCallMs) LogSlowEngineCall(EngineCallKey(operation), used, m_where);
         if (result != 0) LogEngineAnswer(EngineCallKey(operation), result, m_where);
         return {true, result, m_where};
     }

@@ -711,19 +711,6 @@ TEST_F(DigitalHuman, IsStartedAgainWhenTheSpeechServiceAnswersTooLate) {
     EXPECT_EQ(Count("start_tts_wss"), 2u);
 }
 
-TEST_F(DigitalHuman, LeavesTheConferenceAfterFourFailures) {
-    for (int i = 0; i < 4; ++i) world.FailNext("get_avatrix_tts_token", 7);
-    StartTask();
-    for (int i = 0; i < 3; ++i) {
-        EXPECT_THAT(JoiningUser::Outcomes(),
-                    testing::Not(testing::Contains(testing::StartsWith("OnConfEnded"))));
-        sim::Clock::Advance(60s);
-        sim::Settle();
-    }
-    EXPECT_THAT(JoiningUser::Outcomes(), ElementsAre("OnConfEndedNotify 420000008"));
-    EXPECT_FALSE(conf.User().IsPresent());
-}
-
 /// A firewall may let the conference through, but not the link to the speech service. The user has to know
 /// that no participant hears the translation.
 TEST_F(DigitalHuman, LeavesTheInterpretationToTheUserWithoutTheSpeechService) {
@@ -737,6 +724,7 @@ TEST_F(DigitalHuman, LeavesTheInterpretationToTheUserWithoutTheSpeechService) {
         {"no link", [&] { world.FailNext("start_tts_wss", 7); }},
         {"refused link", [&] { world.RefuseNext("start_tts_wss", 5); }},
         {"no token", [&] { world.LoseNext("get_avatrix_tts_token"); }},
+        {"error", [&] { world.FailNext("get_avatrix_tts_token", 7); }},
     };
     for (const auto& [what, fail] : kFailures) {
         for (const bool isMicOpenedByUser : {false, true}) {

@@ -213,6 +213,32 @@ TEST_P(UserShare, DataConfIsRequestedUntilTheServersAnswer) {
     }
 }
 
+/// Whatever the server reports while it is away. Of a server that cannot be reached, each request for the
+/// parameters costs three joins.
+TEST_P(UserShare, IsPossibleAgainSoonAfterTheDataServerIsBack) {
+    const auto isAbout = [](int seconds) {
+        return AllOf(testing::Ge(seconds), testing::Le(seconds * 4 / 3 + 4));  // with the joins
+    };
+    for (const auto& [error, failures] : {std::pair(5u, 4), std::pair(131u, 12)}) {
+        SCOPED_TRACE(error);
+        qvo_conf_leave_conf();
+        for (int i = 0; i < failures; ++i) world.FailNext("oko_conf_join", error);
+        Join("123");
+        Wait(1s);
+        std::vector<int> pauses;
+        for (int second = 0, pause = 0; second < 400; ++second) {
+            world.ClearCalls();
+            Wait(1s);
+            ++pause;
+            if (!world.Calls("get_data_conf_param").empty()) pauses.push_back(std::exchange(pause, 0));
+        }
+        EXPECT_THAT(pauses, ElementsAre(isAbout(15), isAbout(30), isAbout(60), isAbout(60)));
+        application.Heard();
+        EXPECT_EQ(StartScreen(), 0);
+        EXPECT_THAT(Heard(), ElementsAre(kStarted));
+    }
+}
+
 TEST_P(UserShare, IsNotInterruptedByALateAnswer) {
     qvo_conf_leave_conf();
     world.DelayNext("get_data_conf_param", 40s);

@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "nmx_sdk/engine.h"
+#include "sim/clock.h"
+#include "sim/log_capture.h"
 #include "sim/telemetry.h"
 #include "sim/world.h"
 #include "util/Log.h"
@@ -59,20 +61,28 @@ TEST(EngineOp, SendsSettingsAsOneObjectWithTheirTypes) {
     EXPECT_EQ(engine.parameters, R"({"a.text":"x","b.flag":true,"c.nested":{"d.level":2}})");
 }
 
-/// The log tells what real engines answer.
-TEST(EngineOp, LogsEachAnswerOtherThanZeroOnce) {
+/// The log tells what real engines answer, and for which calls the user has to wait.
+TEST(EngineOp, LogsWhatAnEngineRefusesAndWhatItIsSlowWith) {
+    using namespace std::chrono_literals;
     using sorvik::nmx::ISRTCEngine;
-    std::vector<std::string> lines;
-    LogStream::SetSink([&](const LogStream::Record& record) {
-        if (record.level == LogStream::Warn) lines.push_back(record.text);
-    });
+    sim::Clock::TakeOver();
+    sim::World::Get().SetManners(
+        {.slowCalls = {{"enableLocalVideo 1", 1500ms}, {"enableLocalVideo 0", 1000ms}}});
     const EngineRef engine(createNmxEngine(), SDKERR_SUCCESS, std::source_location::current());
+    const sim::LogCapture log;
     for (const int answer : {7, 7, 0, 8}) {
         if (answer) sim::World::Get().RefuseNext("muteLocalVideo", answer);
         engine.Call(&ISRTCEngine::muteLocalVideo, true);
-        engine.Call(&ISRTCEngine::enableLocalVideo, true);
     }
-    LogStream::SetSink({});
-    EXPECT_THAT(lines, testing::ElementsAre("the engine answers muteLocalVideo with 7",
-                                            "the engine answers muteLocalVideo with 8"));
+    EXPECT_EQ(log.Count("the engine answers muteLocalVideo with 7"), 1u);
+    EXPECT_EQ(log.Count("the engine answers muteLocalVideo with 8"), 1u);
+    sim::Clock::Advance(5s);
+    sim::World::Get().RefuseNext("muteLocalVideo", 7);
+    engine.Call(&ISRTCEngine::muteLocalVideo, true);
+    EXPECT_EQ(log.Count("the engine answers muteLocalVideo with 7"), 2u);
+
+    engine.Call(&ISRTCEngine::enableLocalVideo, true);
+    engine.Call(&ISRTCEngine::enableLocalVideo, false);
+    EXPECT_EQ(log.Count("the engine has needed 1500 ms for enableLocalVideo"), 1u);
+    EXPECT_EQ(log.Count("the engine has needed"), 1u);
 }

@@ -7,11 +7,12 @@
 #include "qvo/types.h"
 
 /** For qvo_set_init_param. Set the record to zero, then fill in what you need. Only `log_path` is required.
- */
+ * But set `log_level` too: 0 leaves the log nearly empty. */
 typedef struct tagQvoConfInitParam {
     char log_path[512]; /**< the folder for log files. A folder that other accounts of the computer can write
                            to is refused */
-    uint32_t log_level; /**< a tagLoggerLevel */
+    uint32_t log_level; /**< a tagLoggerLevel. With 0, which is QVO_LOG_ERROR, only failures are logged. Use
+                           QVO_LOG_INFO, so that the log can explain what a user reports */
     char reserved1[256];
     char ring_path[512];    /**< the folder of the ring tones */
     char picture_path[512]; /**< the picture that is sent while the camera sends none */

@@ -34,7 +34,8 @@ public:
     virtual void OnLockShareExResult(tagSDKERR result, const char* message, unsigned int isLocked) {}
 
     /// Also comes with SDKERR_DIGITAL_HUMAN if the speech service of the digital human that speaks for the
-    /// user cannot be reached. The user then goes on interpreting without it, with a closed microphone.
+    /// user cannot be reached or goes on failing. The user then goes on interpreting without it, with a
+    /// closed microphone.
     virtual void OnInterpreterConfirmResult(tagSDKERR result, const char* message) {}
     /// After a success, `channel` is the language channel that the user hears now. After a failure, and if an
     /// interpreter still hears the same channel, it has no meaning.
