@@ -16,6 +16,7 @@ public:
         if (m_count++ == 0) m_first = m_last;
     }
     uint32_t Count() const { return m_count; }
+    bool IsOver() const { return m_count != 0 && !PauseBeforeNext(); }
     /// The pause before the next attempt, in milliseconds. Empty if the attempts have gone on for long
     /// enough.
     std::optional<uint32_t> PauseBeforeNext() const {
