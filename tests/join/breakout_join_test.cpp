@@ -309,8 +309,9 @@ TEST_P(JoiningBreakoutConfOnEngine, RemovalByHostEndsAnyJoinInProgress) {
     for (const auto& setOut : kWays) {
         for (const char* const late : {"join_conf", joinRoom}) {
             SCOPED_TRACE(testing::Message() << &setOut - kWays << ' ' << late);
+            world.ForgetPlans();  // the removal may have come before the call that was to be late
             Join("123", "secret");
-            OutcomesAfter(1s);
+            Outcomes();
             if (&setOut - kWays == 1) JoinBreakoutConf();
             Outcomes();
             world.DelayNext(joinRoom, 20s);
