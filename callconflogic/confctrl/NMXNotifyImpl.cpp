@@ -126,6 +126,7 @@ void NMXNotifyImpl::HandleMrcDetectJoinRoomFailed(const std::string& requestSn) 
 
 void NMXNotifyImpl::HandleRtcNotifyLeaveRoom(const std::string& roomId, SRTCLeaveReason reason,
                                              const SRTCStatsInfo& /*stats*/) {
+    NMXAdaptor::HandleRoomLeft(roomId);
     // The quality of its sound does not count any more.
     ToMediaManager(&NMXConfMediaManager::HandleSubRoomConnectState, roomId);
     if (reason != SRTC_LEAVE_BY_USER && IsFromLeftRoom(roomId)) return;

@@ -39,6 +39,7 @@ void RTCNotifyImpl::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::st
 }
 
 void RTCNotifyImpl::HandleRtcNotifyLeaveRoom(SRTCLeaveReason reason, const SRTCStatsInfo& /*stats*/) {
+    RTCAdaptor::Exit().NoteLeft();
     if (RTCConferenceImpl* conf = CurrentConf()) conf->HandleRtcNotifyLeaveRoom(reason);
 }
 

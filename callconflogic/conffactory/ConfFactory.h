@@ -63,7 +63,7 @@ public:
     /// Has an effect only if this conference is being joined or was joined.
     void UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd);
     /// The user is in the conference, and not only joining or waiting.
-    void NoteInside() { m_stay->hasBeenInside = true; }
+    void NoteInside();
     void SubscribeAgain();  ///< a break may have ended the subscriptions
     void JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param);
     /// Begins a join, or goes on with one that has waited. EnterConfByConfId would refuse the second, because
@@ -83,6 +83,7 @@ public:
     /// Brings the user back to the live stream of a webinar, if the user left it to raise a hand and was
     /// refused.
     bool ReturnToLiveWebinar(int result);
+    bool AskForRoomAgain();                      ///< see ConfJoin
     SecretText MainConfPwd() const;              ///< for the return from a breakout conference
     void CloseDevicesOpenedForBreakout() const;  ///< before that return
     /// Microphone and camera stay closed after that return, whatever they were before.

@@ -201,6 +201,11 @@ bool ConfFactory::CheckJoinConf(const tagQvoOneKeyEnterConfParamEx& param) {
     return true;
 }
 
+void ConfFactory::NoteInside() {
+    m_stay->hasBeenInside = true;
+    if (m_confJoin) m_confJoin->HandleInside();
+}
+
 std::unique_ptr<ConfJoin> ConfFactory::NewConfJoin(int32_t confServerType) {
     const std::string corpId = SipRegister::GetInstance().GetCorpId();
     if (confServerType == QVOSDK::CONF_SERVER_RTC) return std::make_unique<RTCConfJoin>(corpId);

@@ -493,6 +493,10 @@ bool ConfFactory::ReturnToLiveWebinar(int result) {
     return m_confJoin && m_confJoin->ReturnToLiveWebinar(result);
 }
 
+bool ConfFactory::AskForRoomAgain() {
+    return m_confJoin && m_confJoin->AskForRoomAgain();
+}
+
 void ConfFactory::FailInRoom(const tagCONFCTRL_S_LEAVE_CONF_PARAM& leaveRequest, tagSDKERR result,
                              const std::string& message) {
     GivenUpJoins::GetInstance().NoteLeave(leaveRequest.confHandle, oko_confctrl_leave_conf(leaveRequest));

@@ -139,6 +139,7 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
 
 int ConfJoin::SendJoinRequest(Occasion occasion) {
     GivenUpJoins::GetInstance().BeginJoin(m_confJoinContext.confHandle);
+    m_roomAgain.Stop();  // the answer will name another room
     const std::unique_ptr<Invitation> invitation = std::move(m_invitation);  // it can be accepted only once
     const int result = invitation ? invitation->Accept() : AskToJoin(occasion);
     m_isAnswerDue = result == 0;
@@ -532,6 +533,18 @@ tagSDKERR ConfJoin::FailRoomJoin(tagSDKERR result, const char* reason) {
     JoinOutcome::GetInstance().Fail(code);
     GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
     return result;
+}
+
+/// The conference into which the servers have let the user, while its media room is still to be joined.
+IConference* ConfJoin::ConfWithoutRoom() const {
+    const bool isRoomDue = !m_isAnswerDue && JoinOutcome::GetInstance().IsOutcomeDue();
+    return isRoomDue ? GetConfFactory()->GetConfObject() : nullptr;
+}
+
+bool ConfJoin::AskForRoomAgain() {
+    constexpr uint32_t kPause = 2000;  // ms, as the next
+    constexpr uint32_t kRandomPart = 2000;
+    return ConfWithoutRoom() && m_roomAgain.Start(kPause + VESK_Random() % kRandomPart);
 }
 
 // ---- Leaving ----

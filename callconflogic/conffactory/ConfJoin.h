@@ -98,6 +98,10 @@ public:
     /// The connection stands again. A user in the waiting room may have been let in during the break, and the
     /// servers may not tell that any more. So the user soon joins once more, as if let in.
     void TryToEnterLater();
+    /// The engine has refused the media room of a rejoin, although the servers have let the user in. Returns
+    /// true if the engine is asked again after a pause, and the servers are not.
+    bool AskForRoomAgain();
+    virtual void HandleInside() { m_roomAgain.Stop(); }  ///< the media room is joined
     bool IsAnswerDue() const { return m_isAnswerDue; }
     void HandleSentToWaitingRoom(const OkoMsgData& msg);  ///< while that answer is due
     /// Whether an event may come from the conference that is being joined. The handle of that conference is
@@ -141,6 +145,7 @@ protected:
     virtual void OnLettingIn() {}
     virtual void OnLetIn(IConference* /*conf*/) {}
     virtual tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) = 0;
+    virtual void JoinRoomAgain(IConference& conf) = 0;
     virtual void OnFailure(uint32_t /*result*/) {}
 
     // ---- Steps for them ----
@@ -188,6 +193,7 @@ private:
     IConference* ProvideConf() const;
     void RetryIfWanted();
     static void EndWaiting(uint32_t result);
+    IConference* ConfWithoutRoom() const;
 
     static const MsgRow<ConfJoin> kRows[];
 
@@ -214,5 +220,8 @@ private:
     LogicTimer m_doubt{"ConfJoin::TakeLater", [this] { std::exchange(m_takeDoubtful, nullptr)(); }};
     LogicTimer m_subscribeAgain{"ConfJoin::SubscribeWhileWaiting", [this] { SubscribeWhileWaiting(); }};
     LogicTimer m_nextTry{"ConfJoin::TryToEnter", [this] { TryToEnter(); }};
+    LogicTimer m_roomAgain{"ConfJoin::AskForRoomAgain", [this] {
+                               if (IConference* conf = ConfWithoutRoom()) JoinRoomAgain(*conf);
+                           }};
     std::optional<MsgTable<ConfJoin>> m_messages;
 };

@@ -3,7 +3,6 @@
 #include "conffactory/ConfReconnector.h"
 
 #include <algorithm>
-#include <iterator>
 
 #include "confctrl/CallConfController.h"
 #include "confctrl/ConfMemberManager.h"
@@ -36,22 +35,16 @@
 
 namespace {
 
-constexpr uint32_t kMaxRejoins = 3;
-
 // If the conference ends within this time after a break, the break counts as the cause. In milliseconds.
 constexpr uint64_t kEndAfterReconnected = 30000;
 constexpr uint64_t kEndWhileReconnecting = 120000;
 
-// While no media server can be reached, the engine refuses each attempt at once. Without a pause, all
-// attempts would have failed within seconds. In milliseconds.
-constexpr uint32_t kPauseWithoutMedia = 25000;
-
-/// A random delay, so that the clients of a conference do not all rejoin at once. It grows with each attempt.
-uint32_t RandomDelay(uint32_t rejoinCount) {
-    constexpr uint32_t kStep = 100;  // milliseconds
-    constexpr uint32_t kSteps[] = {50, 100, 200};
-    const uint32_t steps = rejoinCount < std::size(kSteps) ? kSteps[rejoinCount] : kSteps[0];
-    return VESK_Random() % steps * kStep;
+/// Whether the servers name a reason to keep the user out. Then many attempts would not help.
+bool IsKeptOut(int result) {
+    constexpr int kReasons[] = {SDKERR_SERVER_CONF_LOCKED, SDKERR_SERVER_CONF_FULL,
+                                SDKERR_SERVER_AUDIENCE_FULL, SDKERR_SERVER_REMOVED_BY_HOST,
+                                SDKERR_SERVER_IN_ANOTHER_CONF};
+    return std::ranges::count(kReasons, result) != 0;
 }
 
 }  // namespace
@@ -171,12 +164,13 @@ tagSDKERR ConfReconnector::ObstacleToRejoin() {
 }
 
 void ConfReconnector::NoteRefusal(int result) {
-    constexpr int kReasonsToTell[] = {SDKERR_SERVER_NO_SUCH_CONF,    SDKERR_SERVER_CONF_LOCKED,
-                                      SDKERR_SERVER_CONF_FULL,       SDKERR_SERVER_AUDIENCE_FULL,
-                                      SDKERR_SERVER_REMOVED_BY_HOST, SDKERR_SERVER_IN_ANOTHER_CONF,
-                                      SDKERR_MEDIA_UNREACHABLE};
-    if (m_refusal == SDKERR_MEDIA_UNREACHABLE) m_refusal = 0;  // that was true for the attempt before
-    if (std::ranges::count(kReasonsToTell, result) && !IsBreakoutOver(result)) m_refusal = result;
+    const bool isOver = result == SDKERR_SERVER_NO_SUCH_CONF && !IsBreakoutOver(result);
+    if (isOver || IsKeptOut(result) || result == SDKERR_MEDIA_UNREACHABLE) m_refusal = result;
+    if (!IsKeptOut(result)) {
+        m_keptOutSince = 0;
+    } else if (!m_keptOutSince) {
+        m_keptOutSince = m_attempts.Count();
+    }
     if (result != SDKERR_SERVER_CONF_LOCKED) return;
     m_isLockFinal = true;
     // A lock also keeps out a user who has only waited to be let in, or has only watched the live stream.
@@ -236,11 +230,15 @@ void ConfReconnector::EverySecond() {
 // ---- An attempt ----
 
 void ConfReconnector::RejoinConfByReconnect(RejoinType type) {
-    LOG(Info) << "send msg: NOTIFY_RECONNECT_REJOIN_CONF, " << type << "m_rejoinCount: " << m_rejoinCount;
+    constexpr uint32_t kLongestDelay =
+        5000;  // ms, so that the clients of a conference do not all rejoin at once
+    LOG(Info) << "send msg: NOTIFY_RECONNECT_REJOIN_CONF, " << type
+              << "m_rejoinCount: " << m_attempts.Count();
     m_isRejoinAsked = true;
-    const uint32_t pause = m_refusal == SDKERR_MEDIA_UNREACHABLE ? kPauseWithoutMedia : 0;
-    if (pause || type == REJOIN_NO_STREAM || type == REJOIN_MEDIA_LOST) {
-        const uint32_t delay = pause + RandomDelay(m_rejoinCount);
+    m_isTimeOver = m_attempts.IsOver();
+    const bool areMediaLost = type == REJOIN_NO_STREAM || type == REJOIN_MEDIA_LOST;
+    const uint32_t firstDelay = areMediaLost ? VESK_Random() % kLongestDelay : 0;
+    if (const uint32_t delay = m_attempts.PauseBeforeNext().value_or(firstDelay)) {
         LOG(Info) << "delay=" << delay;
         m_delayedType = type;
         if (m_rejoinDelayTimer.Start(delay)) return;
@@ -262,13 +260,14 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     UpdateRejoinParam();
     const bool hasConfId = *m_reconnectInfo.rejoinParam->confId != '\0';
     if (!hasConfId) LOG(Error) << "rejoin failed cause no data again";
-    if (!hasConfId || HasSleptLong()) return ReJoinFailedByReconnect(false);
+    if (!hasConfId || m_isTimeOver || HasSleptLong()) return ReJoinFailedByReconnect(false);
     if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
     SaveLocalRecordInfo();
+    m_attempts.NoteBegin();
+    if (m_refusal == SDKERR_MEDIA_UNREACHABLE) m_refusal = 0;  // that was true for the attempt before
     if (m_reconnectInfo.isBreakoutSubConf) return RejoinBreakoutConf();
 
     LOG(Info) << "rejoin conf, rejoinType: " << type;
-    ++m_rejoinCount;
     m_isRejoinConf = true;
     m_reconnectInfo.rejoinParam->isReconnectJoin = 1;
     if (const uint32_t confHandle = GetConfFactory()->GetConfHandle()) m_lastConfHandle = confHandle;
@@ -322,6 +321,7 @@ void ConfReconnector::NoteInside() {
     m_dueRejoin.reset();  // this join has brought what was due
     m_lastConfHandle = 0;
     m_refusal = 0;
+    m_keptOutSince = 0;
     // The connection has broken during the join, when there was no conference yet that could be rejoined.
     if (oko_confctrl_get_confctrl_status() == kLinkReconnecting)
         NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);
@@ -403,12 +403,7 @@ tagSDKERR ConfReconnector::JoinAgain() {
 }
 
 void ConfReconnector::RejoinBreakoutConf() {
-    if (m_rejoinCount > kMaxRejoins) {
-        LOG(Error) << "rejoin failed more than 3 times";
-        return ReJoinFailedByReconnect(false);
-    }
     m_isRejoinConf = true;
-    ++m_rejoinCount;
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     rejoinParam.isReconnectJoin = 1;
     GetConfFactory()->ResetConfForRejoin();
@@ -430,7 +425,7 @@ void ConfReconnector::TurnToMainConf() {
     // The value of the breakout conference does not count in the main one.
     m_reconnectInfo.wereAllMuted = true;
     m_reconnectInfo.vmrConfId.clear();
-    m_rejoinCount = 0;
+    m_attempts = {};
     noStreamCount = 0;
 }
 
@@ -439,12 +434,15 @@ void ConfReconnector::TurnToMainConf() {
 /// Whether only a breakout conference is over. TurnToMainConf has just chosen the main one for the next
 /// attempt.
 bool ConfReconnector::IsBreakoutOver(int result) const {
-    return result == SDKERR_SERVER_NO_SUCH_CONF && m_rejoinCount == 0;
+    return result == SDKERR_SERVER_NO_SUCH_CONF && m_attempts.Count() == 0;
 }
 
 bool ConfReconnector::WillTryAgain(int result) const {
+    constexpr uint32_t kMostRefusals = 3;
     const bool isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF && !IsBreakoutOver(result);
-    return m_isRejoinConf && !isConfOver && m_rejoinCount < kMaxRejoins;
+    const bool isRefusedForGood =
+        IsKeptOut(result) && m_keptOutSince != 0 && m_attempts.Count() - m_keptOutSince + 1 >= kMostRefusals;
+    return m_isRejoinConf && !isConfOver && !isRefusedForGood && !m_attempts.IsOver();
 }
 
 bool ConfReconnector::HandleRoomRefused(int result) {
@@ -462,6 +460,9 @@ bool ConfReconnector::HandleRoomRefused(int result) {
         NMXMediaRejoinFailed();
         return true;
     }
+    NoteRefusal(result);
+    // Without encryption, the engine was not asked at all.
+    if (result != SDKERR_E2EE_SELF_TEST && factory.AskForRoomAgain()) return true;
     JoinOutcome::GetInstance().Fail(result);
     if (m_isRejoinConf) GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_TO_REJOIN, 0);
     return true;
@@ -483,9 +484,9 @@ bool ConfReconnector::RejoinAfterFailedMove() {
 }
 
 bool ConfReconnector::RejoinAgain() {
-    if (!m_reconnectInfo.isReconnectJoin || m_lastRejoinCount >= kMaxRejoins) return false;
-    LOG(Warn) << "lost again after rejoin " << m_lastRejoinCount;
-    m_rejoinCount = m_lastRejoinCount;
+    if (!m_reconnectInfo.isReconnectJoin || m_lastAttempts.IsOver()) return false;
+    LOG(Warn) << "lost again after rejoin " << m_lastAttempts.Count();
+    m_attempts = m_lastAttempts;
     RejoinConfByReconnect(m_rejoinType);
     return true;
 }
@@ -493,12 +494,12 @@ bool ConfReconnector::RejoinAgain() {
 void ConfReconnector::ReJoinFailedByReconnect(bool retry) {
     LOG(Info) << "ReJoinFailedByReconnect";
     UtEventNotify::AddUtEventRejoinConfByReconnect(m_reconnectInfo.rejoinParam->confId, false, m_rejoinType,
-                                                   static_cast<int32_t>(m_rejoinCount));
+                                                   static_cast<int32_t>(m_attempts.Count()));
     if (retry && WillTryAgain(m_refusal)) {
-        LOG(Info) << "rejoin count: " << m_rejoinCount;
+        LOG(Info) << "rejoin count: " << m_attempts.Count();
         return RejoinConfByReconnect(m_rejoinType);
     }
-    LOG(Error) << "rejoin count more than retryCount, end conf, retryCount:" << kMaxRejoins
+    LOG(Error) << "rejoin count more than retryCount, end conf, retryCount:" << m_attempts.Count()
                << ", rejoinType:" << m_rejoinType;
     EndRejoin();
 }
@@ -510,7 +511,7 @@ void ConfReconnector::EndRejoin() {
     const tagSDKERR result = isMediaRoom ? tagSDKERR{SDKERR_REJOIN_AFTER_BREAK} : refusal;
     const auto leaveMode = isMediaRoom ? QVO_LEAVE_CONF_ROOM_REJOIN_FAILED : QVO_LEAVE_CONF_REJOIN_FAILED;
     m_isRejoinConf = false;
-    m_rejoinCount = 0;
+    m_attempts = {};
     if (!GetConfFactory()->HasConfOrJoin()) ReportLeave(leaveMode, 0);
     if (m_refusal == SDKERR_SERVER_NO_SUCH_CONF) return GetConfFactory()->HandleConfOver();
     GetConfFactory()->LeaveAndTell(leaveMode, result);
@@ -568,7 +569,7 @@ void ConfReconnector::RejoinSuccessByReconnect() {
     LOG(Info) << "RejoinSuccessByReconnect, hasLocalRecordPrivildge: "
               << m_reconnectInfo.hasLocalRecordPrivildge;
     UtEventNotify::AddUtEventRejoinConfByReconnect(m_reconnectInfo.rejoinParam->confId, true, m_rejoinType,
-                                                   static_cast<int32_t>(m_rejoinCount));
+                                                   static_cast<int32_t>(m_attempts.Count()));
     // A waiting user cannot record. If a list of participants has come already, it has told whether the user
     // may record.
     IConference* conf = GetConfFactory()->GetConfObject();
@@ -578,7 +579,7 @@ void ConfReconnector::RejoinSuccessByReconnect() {
     Tell(&QVOSDK::IQvoConfMgrNotifyCallback::OnReconnectSuccessNotify, kReasonRejoined);
     GivenUpJoins::GetInstance().NoteRejoined();
     m_isRejoinConf = false;
-    m_lastRejoinCount = std::exchange(m_rejoinCount, 0);
+    m_lastAttempts = std::exchange(m_attempts, {});
 }
 
 // ---- What a rejoin needs ----
@@ -625,7 +626,7 @@ void ConfReconnector::ClearReconnectInfo() {
     LOG(Info) << "clear reconnector info";
     m_reconnectInfo = {};
     m_isRejoinConf = false;
-    m_rejoinCount = 0;
+    m_attempts = {};
     m_rejoinType = REJOIN_ROOM_FAILED;
     m_roomRejoinTimer.Stop();
     m_isLeavingRoom = false;

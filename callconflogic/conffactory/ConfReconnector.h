@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "conffactory/Attempts.h"
 #include "conffactory/SleepWatch.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
@@ -16,8 +17,8 @@ class IConference;
 struct ConfInfoRecord;
 struct tagQvoConfEndInfo;
 
-/// Joins the conference again after a break, up to three times, and restores what the user had: videos,
-/// recording, shares, subtitles, language rooms. Meanwhile the application is told only of the reconnection.
+/// Joins the conference again after a break, and restores what the user had: videos, recording, shares,
+/// subtitles, language rooms. Meanwhile the application is told only of the reconnection.
 /// Belongs to the user's Stay, and ends with it. Logic thread only.
 class ConfReconnector final : public RejoinState {
 public:
@@ -65,7 +66,7 @@ public:
     void LookForSleep();
     void StopLooking();  ///< the join has failed, and the user is in no conference
     void NoteInside();   ///< the user has joined or rejoined, or waits to be let in
-    void NoteSubscribedWhileWaiting() { m_lastRejoinCount = 0; }  ///< the next break gets three new attempts
+    void NoteSubscribedWhileWaiting() { m_lastAttempts = {}; }  ///< the attempts of the next break begin anew
     bool HasSlept() override { return m_everySecond.IsRunning() && m_sleep.IsSleepNew(); }
     void CheckSleep() override;
     /// Whether the computer has just woken from long sleep. Then the library does not join by itself: another
@@ -103,6 +104,8 @@ public:
     tagSDKERR NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site,
                                     const tagQvoAuxDataJoinInfo& auxJoin, uint32_t cloudVrbkType) override;
     tagSDKERR NMXMediaRejoinFailed() override;
+    /// Asks the engine to join the room that the servers have named last.
+    tagSDKERR JoinMediaRoom(IConference& conf);
 
 private:
     /// The media room to rejoin.
@@ -128,7 +131,6 @@ private:
     void RejoinBreakoutConf();
     static void LeaveByRejoin();
     tagSDKERR JoinAgain();
-    tagSDKERR JoinMediaRoom(IConference& conf);
     void HandleRefusal(tagSDKERR result);
     void EndRejoin();
 
@@ -147,8 +149,11 @@ private:
     static const MsgRow<ConfReconnector> kRows[];
 
     StayWishes& m_wishes;
-    uint32_t m_lastRejoinCount = 0;  // how many attempts the last successful rejoin has taken
-    bool m_isRejoinAsked = false;    // an attempt is about to begin
+    Attempts m_attempts;           // of this rejoin
+    Attempts m_lastAttempts;       // of the last successful rejoin
+    uint32_t m_keptOutSince = 0;   // the attempt from which on the servers have named a reason, or 0
+    bool m_isRejoinAsked = false;  // an attempt is about to begin
+    bool m_isTimeOver = false;     // it comes too late
     SleepWatch m_sleep;
     std::optional<RejoinType> m_dueRejoin;  // begins as soon as it can succeed
     uint64_t m_dueSince = 0;                // run time in milliseconds

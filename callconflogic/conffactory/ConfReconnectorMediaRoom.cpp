@@ -153,7 +153,7 @@ tagSDKERR ConfReconnector::NMXMediaRejoinFailed() {
     LOG(Error) << "NMXMediaRejoinFailed";
     ReportUtEvent(conf->GetConfDetail(), false);
     m_rejoinType = REJOIN_ROOM_FAILED;
-    m_rejoinCount = 0;  // three attempts, because the first one may fail at once for the same reason
+    m_attempts = {};
     RejoinConfByReconnect(REJOIN_ROOM_FAILED);
     return SDKERR_SUCCESS;
 }

@@ -136,7 +136,7 @@ void ConfirmTaskAgain(const ConfInfoRecord& detail) {
 // ---- Keeping ----
 
 void ConfReconnector::SaveLocalRecordInfo() {
-    if (m_rejoinCount == 0) {
+    if (m_attempts.Count() == 0) {
         m_reconnectInfo.hasLocalRecordPrivildge = CallbackToQvosdkHelper::GetSelfHasLocalRecordPermission();
     }
     LOG(Info) << "m_reconnectInfo.hasLocalRecordPrivildge = " << m_reconnectInfo.hasLocalRecordPrivildge;

@@ -244,6 +244,10 @@ tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& jo
     return SDKERR_SUCCESS;
 }
 
+void NMXConfJoin::JoinRoomAgain(IConference& conf) {
+    ConfReconnector::GetInst().JoinMediaRoom(conf);
+}
+
 void NMXConfJoin::ReportJoinedConf(const ConfInfoRecord& detail) const {
     CallbackToQvosdkHelper::OnSelfRoleChanged(detail);
     CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(detail);

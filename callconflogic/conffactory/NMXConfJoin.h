@@ -33,6 +33,7 @@ private:
     const char* WaitingRoomTopics() const override;
     void OnLettingIn() override;
     tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) override;
+    void JoinRoomAgain(IConference& conf) override;
     void OnFailure(uint32_t result) override;
 
     void FillNmxConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const;

@@ -1,6 +1,9 @@
 #include "conffactory/RTCConfJoin.h"
 
+#include <utility>
+
 #include "confctrl/IConference.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/ClosingClick.h"
@@ -24,6 +27,7 @@ RTCConfJoin::RTCConfJoin(const std::string& corpId) : ConfJoin(QVOSDK::CONF_SERV
 
 void RTCConfJoin::Close() {
     ConfJoin::Close();
+    RTCAdaptor::Exit().ForgetJoin();
     LOG(Info) << " rtcConfJoin destructor";
 }
 
@@ -98,13 +102,25 @@ tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     if (isChipWanted || E2EEUtil::IsRequired()) {
         return FailRoomJoin(SDKERR_E2EE_SELF_TEST, "this engine encrypts nothing from end to end");
     }
+    m_room = joinResult;
+    return JoinRoom(conf);
+}
+
+tagSDKERR RTCConfJoin::JoinRoom(IConference& conf) {
+    if (RTCAdaptor::Exit().IsLeaving()) {
+        RTCAdaptor::Exit().JoinLater([this, &conf] {
+            if (GetConfFactory()->GetConfObject() == &conf) JoinRoom(conf);
+        });
+        return SDKERR_SUCCESS;
+    }
     if (ClosingClick::IsWaiting(Closes::Conf)) {
         LOG(Info) << "the user is about to leave";
         return SDKERR_SUCCESS;
     }
+    ConfInfoRecord& detail = conf.GetConfDetail();
     uint32_t roomHandle = 0;
-    const tagSDKERR result = RTCAdaptor::RtcOnekeyJoinConf(m_confJoinContext.confHandle, &roomHandle,
-                                                           GetRoomUserInfo(), joinResult);
+    const tagSDKERR result =
+        RTCAdaptor::RtcOnekeyJoinConf(m_confJoinContext.confHandle, &roomHandle, GetRoomUserInfo(), *m_room);
     RTCAdaptor::EnableE2EE();
     CallbackToQvosdkHelper::OnSelfRoleChanged(detail);
     CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(detail);
@@ -113,7 +129,17 @@ tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     detail.callId = roomHandle;
     detail.m_isRoomJoined = 1;
     RTCAdaptor::SetCurrentRoomHandle(roomHandle);
-    DeviceManager::GetInstance().OpenForRoom(joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE,
-                                             joinResult.joinMicMode);
+    DeviceManager::GetInstance().OpenForRoom(m_room->role == QVOSDK::CONF_ROLE_AUDIENCE, m_room->joinMicMode);
     return SDKERR_SUCCESS;
+}
+
+/// The engine may believe that it is still in the room, so it leaves first.
+void RTCConfJoin::JoinRoomAgain(IConference& conf) {
+    if (std::exchange(conf.GetConfDetail().m_isRoomJoined, 0)) RTCAdaptor::RtcLeaveConf();
+    JoinRoom(conf);
+}
+
+void RTCConfJoin::HandleInside() {
+    ConfJoin::HandleInside();
+    m_room.reset();
 }

@@ -1,6 +1,10 @@
 #pragma once
 
+#include <optional>
+#include <string>
+
 #include "conffactory/ConfJoin.h"
+#include "util/MediaRecords.h"
 
 /// A join whose media run on the RTC engine.
 class RTCConfJoin final : public ConfJoin {
@@ -10,6 +14,7 @@ public:
 
     void Close() override;
     tagSDKERR EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) override;
+    void HandleInside() override;
 
 private:
     // ConfJoin
@@ -19,4 +24,9 @@ private:
     const char* WaitingRoomTopics() const override;
     void OnLetIn(IConference* conf) override;
     tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) override;
+    void JoinRoomAgain(IConference& conf) override;
+
+    tagSDKERR JoinRoom(IConference& conf);
+
+    std::optional<MainRoomInfo> m_room;  // until it is joined, because it has a signature
 };

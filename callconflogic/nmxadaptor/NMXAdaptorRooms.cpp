@@ -156,6 +156,10 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& found, const std::string& sn, 
     NmxRooms& rooms = NmxRooms::Get();
     const RoomJoin* asked = rooms.Find(sn);
     if (!asked) return SDKERR_INVALID_ARGUMENT;
+    if (asked->IsMain() && rooms.exit.IsLeaving()) {
+        rooms.exit.JoinLater([=] { JoinRoom(found, sn, isDetected); });
+        return SDKERR_SUCCESS;
+    }
     const bool isDetecting = IsDetectingWhileJoining();
     const std::string address = isDetecting || isDetected ? found : asked->firstAddress;
     LOG(Info) << (isDetected ? "detected addr: " : "try addr: ") << LogStream::FilterWord(address);
@@ -328,6 +332,7 @@ tagSDKERR NMXAdaptor::RtcLeaveRoom(uint32_t leaveMode) {
                                 .ReportFailure("rtc LeaveRoom");
     FinishPluginTiming();
     NmxRooms& rooms = NmxRooms::Get();
+    rooms.exit.NoteLeave(call, rooms.roomId);
     rooms.role = SRTC_ROLE_JOINER;
     rooms.packetCount = 0;
     rooms.joins.clear();
@@ -337,4 +342,8 @@ tagSDKERR NMXAdaptor::RtcLeaveRoom(uint32_t leaveMode) {
         rooms.leftRoomId = rooms.roomId;
     }
     return call;
+}
+
+void NMXAdaptor::HandleRoomLeft(const std::string& roomId) {
+    NmxRooms::Get().exit.NoteLeft(roomId);
 }

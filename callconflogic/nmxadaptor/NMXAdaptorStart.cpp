@@ -257,6 +257,7 @@ tagSDKERR NMXAdaptor::WaitNMXInit() {
 tagSDKERR NMXAdaptor::NMXUnInit() {
     LOG(Info) << "NMXUnInit interface in ";
     if (!NmxRooms::Get().joins.empty()) RtcLeaveRoom(0);
+    NmxRooms::Get().exit.Reset();
     if (Nmx().Call(&ISRTCEngine::stopPreview)) {
         // Tried again at once, because nothing runs later that could do it.
         Nmx().Call(&ISRTCEngine::stopPreview);

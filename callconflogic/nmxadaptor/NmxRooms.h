@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 
+#include "msgcenter/RoomExit.h"
 #include "nmxadaptor/NmxEngine.h"
 #include "util/Config.h"
 #include "util/MediaRecords.h"
@@ -40,6 +41,7 @@ struct NmxRooms {
     uint32_t roomHandle = 0;
     std::string roomId;
     std::string leftRoomId;  ///< the room of the previous conference, until it is joined again
+    RoomExit exit;
     std::string userId;
     std::string joinText;
     SecretText confPwd;

@@ -185,7 +185,6 @@ public:
         uint32_t broadCastUserId = 0;
         bool isRollCallNewer = false;
     } shownToAll;
-    uint32_t m_rejoinCount = 0;
     RejoinType m_rejoinType = REJOIN_ROOM_FAILED;
     uint32_t noStreamCount = 0;  ///< how often media were missing long enough for a rejoin
     bool IsRejoiningMediaRoom() const { return m_isRejoinConf && m_rejoinType == REJOIN_MEDIA_ROOM; }

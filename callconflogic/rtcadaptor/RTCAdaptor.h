@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "msgcenter/RoomExit.h"
 #include "qvo/result_codes.h"
 #include "rtc_sdk/engine.h"
 #include "util/MediaRecords.h"
@@ -53,6 +54,7 @@ public:
     [[nodiscard]] static tagSDKERR RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* roomHandle,
                                                      const RoomUserInfo& user, const MainRoomInfo& room);
     static tagSDKERR RtcLeaveConf();
+    static RoomExit& Exit();  ///< the caller of RtcOnekeyJoinConf waits until the last room is left
     static bool HasLeftRoom(const std::string& roomId);
     static tagSDKERR RtcSetUserRole(uint32_t role);
     static tagSDKERR RtcChangeSelfName(const std::string& name);

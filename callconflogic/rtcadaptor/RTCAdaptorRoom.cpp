@@ -158,7 +158,15 @@ tagSDKERR RTCAdaptor::RtcLeaveConf() {
     RtcSettings& settings = RtcSettings::Get();
     settings.isPlayer = false;
     settings.leftRoomId = settings.roomId;
-    return engine.Call(&ISRTCEngine::LeaveRoom).Trace("RtcLeaveConf called.").ReportFailure("rtc LeaveRoom");
+    const EngineCall call =
+        engine.Call(&ISRTCEngine::LeaveRoom).Trace("RtcLeaveConf called.").ReportFailure("rtc LeaveRoom");
+    Exit().NoteLeave(call, settings.roomId);
+    return call;
+}
+
+RoomExit& RTCAdaptor::Exit() {
+    static RoomExit& instance = *new RoomExit;
+    return instance;
 }
 
 bool RTCAdaptor::HasLeftRoom(const std::string& roomId) {

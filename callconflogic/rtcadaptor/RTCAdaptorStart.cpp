@@ -217,6 +217,7 @@ tagSDKERR RTCAdaptor::RTCUnInit() {
     LOG(Info) << "RTCUnInit interface in ";
     const RtcEngine rtc = std::exchange(RtcEngine::Get(), {});
     if (rtc.engine) rtc.engine->release();
+    Exit().Reset();
     g_library = {.folder = std::move(g_library.folder)};
     RtcSettings& settings = RtcSettings::Get();
     settings.isMuteDue = false;

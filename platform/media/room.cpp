@@ -102,6 +102,7 @@ Room::~Room() {
     sim::RemoveView(*this);
     const Access world;
     m_attempts.reset();
+    m_life.reset();
 }
 
 // ---- Joining and leaving ----
@@ -176,7 +177,25 @@ std::string Room::Leave() {
     Access world;
     Meeting* meeting = m_id.empty() ? nullptr : world.FindRoom(m_id);
     if (Member* user = meeting ? meeting->User() : nullptr) user->isInRoom = false;
+    if (!m_id.empty())
+        m_leavesUntil = VESK_GetSysRunTimeEx() + static_cast<uint64_t>(sim::GetManners().leavingTime.count());
     return Clear();
+}
+
+void Room::AfterLeaving(std::function<void()> tell) {
+    std::weak_ptr<char> life;
+    {
+        const Access world;
+        life = m_life;
+    }
+    sim::After(sim::GetManners().leavingTime, [this, life, tell = std::move(tell)] {
+        const Access world;
+        if (!life.expired()) m_thread.Post(tell);
+    });
+}
+
+bool Room::IsLeaving() const {
+    return VESK_GetSysRunTimeEx() < m_leavesUntil;
 }
 
 void Room::LeaveLanguage(const std::string& roomId) {

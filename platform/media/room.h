@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <functional>
 #include <map>
 #include <memory>
 #include <set>
@@ -142,6 +143,10 @@ public:
     /// Returns the id of the room that the user was in, or an empty text. A join that is still running is
     /// given up.
     std::string Leave();
+    /// Calls `tell` on the listener's thread when the engine has left (Manners::leavingTime).
+    void AfterLeaving(std::function<void()> tell);
+    /// The engine refuses to join another room.
+    bool IsLeaving() const;
     void LeaveLanguage(const std::string& roomId);
     /// Media go through another server from now on.
     void SwitchTo(const std::string& mediaServer);
@@ -189,6 +194,7 @@ private:
     RoomListener& m_listener;
     sim::EventThread& m_thread;
     std::atomic<uint64_t> m_stay{0};
+    std::atomic<uint64_t> m_leavesUntil{0};  // run time in milliseconds
     std::atomic<std::chrono::milliseconds> m_volumeInterval{std::chrono::seconds(1)};
 
     // The world's lock guards all that follows.
@@ -205,6 +211,7 @@ private:
     std::vector<Wish> m_wishes[2];  // for videos and for shares
     std::set<uint64_t> m_arrived;   // participants whose first picture was reported
     uint64_t m_packets = 0;
+    std::shared_ptr<char> m_life = std::make_shared<char>();
 
     Pulse m_volumes;
     Pulse m_measurements;

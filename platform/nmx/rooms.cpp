@@ -9,6 +9,7 @@ namespace nmx {
 namespace {
 
 constexpr uint32_t kNotInRoom = 1;
+constexpr uint32_t kStillInRoom = 2;
 
 bool HasAcceleratedNetwork(const std::string& roomId) {
     sim::Access world;
@@ -36,6 +37,7 @@ uint32_t Engine::joinRoom(const SRTCJoinParam* param, const char* roomId, uint32
     const sim::Fate fate = sim::NoteCall("joinRoom", roomId, mediaType, static_cast<uint32_t>(param->role),
                                          param->userId, param->signature, param->joinText1, param->joinText2);
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
+    if (m_room.IsLeaving()) return kStillInRoom;
     if (!m_handler) sim::ReportMisuse("joinRoom before initialize");
     if (IsMainRoom(roomId)) m_room.own.isPlayer = param->role == SRTC_ROLE_PLAYER;
     const std::string signature = Text(param->signature);
@@ -90,7 +92,7 @@ void Engine::OnRefused(const media::JoinRequest& request, uint32_t error) {
 }
 
 uint32_t Engine::leaveRoom(uint32_t leaveMode) {
-    const sim::Fate fate = sim::NoteCall("leaveRoom", leaveMode);
+    sim::Fate fate = sim::NoteCall("leaveRoom", leaveMode);
     const std::string room = m_room.Leave();  // the user has left even if the call is refused
     {
         const std::lock_guard lock(m_connectionMutex);
@@ -102,6 +104,7 @@ uint32_t Engine::leaveRoom(uint32_t leaveMode) {
     }
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
     if (room.empty()) return kNotInRoom;
+    fate.delay += sim::GetManners().leavingTime;
     Answer(fate, [=](auto& handler) { handler.onLeaveRoom(room.c_str(), ReasonOf(leaveMode), {}); });
     return 0;
 }

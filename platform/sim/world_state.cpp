@@ -660,6 +660,12 @@ void World::RepeatNext(const std::string& operation, milliseconds pause) {
     Plan(operation, {.answers = 2, .pause = pause});
 }
 
+void World::ForgetPlans() {
+    struct Calls& calls = GetCalls();
+    std::lock_guard lock(calls.mutex);
+    calls.planned.clear();
+}
+
 std::vector<Call> World::Calls(std::string_view operation) const {
     struct Calls& calls = GetCalls();
     std::lock_guard lock(calls.mutex);

@@ -150,13 +150,13 @@ TEST_F(MediaRoomRejoin, DoesNotRejoinTheRoomOfAnOldConnection) {
     qvo_conf_leave_conf();
     Outcomes();
     Enter();
-    EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesWithin(3s), ElementsAre("OnJoinConfSuccess"));
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 
     leaveSlowly();
     BreakConnection();
     EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting));
-    EXPECT_THAT(OutcomesAfter(2s), ElementsAre(kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesWithin(3s), ElementsAre(kReconnected, "OnJoinConfSuccess"));
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
     EXPECT_TRUE(conf->User().IsPresent());
 }

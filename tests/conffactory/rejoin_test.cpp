@@ -396,12 +396,20 @@ TEST_P(Rejoining, KeepsDevicesClosedSinceAnEarlierBreak) {
     EXPECT_FALSE(HasCamera());
 }
 
-TEST_P(Rejoining, IsRepeatedWhenTheMediaRoomIsRefused) {
-    world.RefuseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 7);
-    BreakConnection();
-    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnecting, kReconnected, "OnJoinConfSuccess"));
-    EXPECT_TRUE(conf->User().IsPresent());
-    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+/// The servers have let the user in again, so only the engine is asked once more.
+TEST_P(Rejoining, GoesOnWhenTheEngineHasRefusedTheMediaRoom) {
+    const char* const joinRoom = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
+    for (const bool isRefusedAtOnce : {false, true}) {
+        for (int time = 0; time < 3; ++time)
+            isRefusedAtOnce ? world.RefuseNext(joinRoom, 7) : world.FailNext(joinRoom, 7);
+        world.ClearCalls();
+        BreakConnection();
+        EXPECT_THAT(OutcomesWithin(13s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+        EXPECT_THAT(world.Calls("join_conf"), testing::SizeIs(1));
+        EXPECT_TRUE(conf->User().IsPresent());
+        EXPECT_FALSE(IsMuted());
+        EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+    }
 }
 
 /// The client may have restored its own connections before the library has rejoined the conference.
@@ -410,7 +418,7 @@ TEST_P(Rejoining, GoesOnWhenTheClientIsConnectedAgain) {
     BreakConnection();
     Outcomes();
     SdkPrivateCallConfManager::notifyReconnectStatus(QVO_RECONNECT_STATUS_INIT);
-    OutcomesAfter(31s);
+    OutcomesWithin(36s);
     EXPECT_TRUE(conf->User().IsPresent());
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
@@ -420,8 +428,9 @@ TEST_P(Rejoining, IsRepeatedWhenNoListOfParticipantsArrives) {
         SCOPED_TRACE(step);
         world.FailNext(step, sim::kNoAnswer);
         BreakConnection();
-        EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess", kReconnecting,
-                                            kReconnected, "OnJoinConfSuccess"));
+        EXPECT_THAT(OutcomesWithin(kNextAttempt),
+                    ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess", kReconnecting, kReconnected,
+                                "OnJoinConfSuccess"));
         EXPECT_TRUE(conf->User().IsPresent());
     }
 }
@@ -452,7 +461,7 @@ TEST_P(Rejoining, RemovesTheUserFromTheServersAfterAFailure) {
         BreakConnection();
         pass(10);
         world.BreakSignalling();
-        pass(90);
+        pass(static_cast<int>(kLongestRejoin.count()));
         ASSERT_FALSE(qvo_conf_is_inconf());
         if (isInNext) Join(next.Id());
         world.HealSignalling();
@@ -464,10 +473,9 @@ TEST_P(Rejoining, RemovesTheUserFromTheServersAfterAFailure) {
 }
 
 TEST_P(Rejoining, IsGivenUpWithoutAListOfParticipants) {
-    for (int time = 0; time < 10; ++time) world.FailNext("report_joinconf", sim::kNoAnswer);
+    for (int time = 0; time < 90; ++time) world.FailNext("report_joinconf", sim::kNoAnswer);
     BreakConnection();
-    const std::vector<std::string> heard = Outcomes();
-    EXPECT_EQ(std::ranges::count(heard, kReconnecting), 3);
+    const std::vector<std::string> heard = OutcomesWithin(kLongestRejoin);
     ASSERT_FALSE(heard.empty());
     EXPECT_THAT(heard.back(), testing::StartsWith("OnConfEndedNotify"));
 }
@@ -684,8 +692,9 @@ TEST_P(Rejoining, RestoresNoWishesInTheNextConference) {
         [&] { anna->Remove(conf->User()); },
         [&] { conf->DropUser(5, "no reason"); },
         [&] {
-            for (int i = 0; i < 3; ++i) world.FailNext("join_conf", 7);
+            for (int i = 0; i < 3; ++i) world.FailNext("join_conf", sim::kConferenceFull);
             BreakConnection();
+            OutcomesWithin(3 * kNextAttempt);
         },
         [&] {
             world.DelayNext("join_conf", 3s);
@@ -800,7 +809,7 @@ TEST_P(Rejoining, RestoresTheHandRaisedJustBeforeTheBreak) {
     sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Contains("OnHandsUpResult 0  1"));
     world.HealSignalling();
-    Outcomes();
+    OutcomesWithin(6s);
     EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
 }
 

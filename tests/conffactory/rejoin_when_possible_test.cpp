@@ -29,19 +29,13 @@ protected:
         oko_confctrl_lockconf(anna->Handle(), 1);
         for (int attempt = 0; attempt < 3; ++attempt) world.FailNext("join_conf", sim::kConferenceLocked);
         BreakConnection();
-        EXPECT_THAT(OutcomesOf(10), Contains(kLocked));
+        EXPECT_THAT(OutcomesOf(20), Contains(kLocked));
         oko_confctrl_lockconf(anna->Handle(), 0);
         Enter();
         oko_confctrl_lockconf(anna->Handle(), 1);
         sim::Settle();
     }
-    std::vector<std::string> OutcomesOf(int seconds) {
-        std::vector<std::string> all;
-        for (int second = 0; second < seconds; ++second) {
-            for (const std::string& outcome : OutcomesAfter(1s)) all.push_back(outcome);
-        }
-        return all;
-    }
+    std::vector<std::string> OutcomesOf(int seconds) { return OutcomesWithin(std::chrono::seconds(seconds)); }
 };
 ON_EACH_ENGINE(ReturningUser);
 
@@ -149,7 +143,7 @@ TEST_P(ReturningUser, DoesNotWaitBecauseALockHasEndedAWaitingRoom) {
     Outcomes();
     oko_confctrl_lockconf(harry.Handle(), 1);
     BreakConnection();
-    EXPECT_THAT(OutcomesOf(10), Contains(kLocked));
+    EXPECT_THAT(OutcomesOf(20), Contains(kLocked));
     Enter();
     oko_confctrl_lockconf(anna->Handle(), 1);
     sim::Settle();

@@ -3,6 +3,7 @@
 #include "conffactory/broken_meeting.h"
 
 using testing::Contains;
+using testing::Each;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -22,52 +23,44 @@ protected:
         BreakConnection();
         EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting));
     }
-    /// The outcomes within this time.
-    std::vector<std::string> Within(std::chrono::seconds time) {
-        std::vector<std::string> all;
-        for (; time > 0s; time -= 1s) {
-            const std::vector<std::string> next = OutcomesAfter(1s);
-            all.insert(all.end(), next.begin(), next.end());
-        }
-        return all;
-    }
 };
 
 TEST_F(UnreachableMedia, LeavesTimeForTheNetworkToHeal) {
     LoseMedia();
-    EXPECT_THAT(Within(20s), IsEmpty());
+    EXPECT_THAT(OutcomesWithin(20s), IsEmpty());
     SetReachable(true);
-    EXPECT_THAT(Within(30s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesWithin(7s), ElementsAre(kReconnected, "OnJoinConfSuccess"));
     EXPECT_TRUE(conf->User().IsPresent());
     EXPECT_FALSE(IsMuted());
 }
 
-TEST_F(UnreachableMedia, EndsTheConferenceOnlyAfterThreeAttempts) {
+TEST_F(UnreachableMedia, EndsTheConferenceOnlyAfterALongTime) {
     LoseMedia();
-    EXPECT_THAT(Within(45s), ElementsAre(kReconnecting));
-    EXPECT_THAT(Within(60s),
-                ElementsAre(kReconnecting, "OnConfEndedNotify " + std::to_string(SDKERR_MEDIA_UNREACHABLE)));
+    EXPECT_THAT(OutcomesWithin(99s), Each(kReconnecting));
+    const std::vector<std::string> last = OutcomesWithin(kLongestRejoin - 99s);
+    ASSERT_FALSE(last.empty());
+    EXPECT_EQ(last.back(), "OnConfEndedNotify " + std::to_string(SDKERR_MEDIA_UNREACHABLE));
 }
 
 TEST_F(UnreachableMedia, LetsTheUserLeaveBetweenTwoAttempts) {
     LoseMedia();
-    Within(10s);
+    OutcomesWithin(10s);
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
     SetReachable(true);
     const sim::Conference next = world.AddConference({.id = "456"});
     EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
-    EXPECT_THAT(Within(60s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesWithin(60s), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(next.User().IsPresent());
     EXPECT_FALSE(conf->User().IsPresent());
 }
 
 TEST_F(UnreachableMedia, TellsTheEndOfAConferenceBetweenTwoAttempts) {
     LoseMedia();
-    Within(10s);
+    OutcomesWithin(10s);
     conf->End();
     SetReachable(true);
-    EXPECT_THAT(Within(60s), Contains("OnConfEndedNotify 0"));
+    EXPECT_THAT(OutcomesWithin(60s), Contains("OnConfEndedNotify 0"));
 }
 
 TEST_F(UnreachableMedia, DoesNotPutOutAUserWhoIsLetIn) {
@@ -75,9 +68,9 @@ TEST_F(UnreachableMedia, DoesNotPutOutAUserWhoIsLetIn) {
     Outcomes();
     SetReachable(false);
     anna->LetIn(conf->User());
-    EXPECT_THAT(Within(10s), ElementsAre(kReconnecting));
+    EXPECT_THAT(OutcomesWithin(10s), ElementsAre(kReconnecting));
     SetReachable(true);
-    EXPECT_THAT(Within(40s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesWithin(40s), ElementsAre(kReconnected, "OnJoinConfSuccess"));
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
@@ -85,9 +78,9 @@ TEST_F(UnreachableMedia, DoesNotPutOutAUserWhoIsLetIn) {
 TEST_F(UnreachableMedia, LeavesTimeAlsoWhenOnlyTheMediaRoomIsLost) {
     SetReachable(false);
     conf->RejoinMedia(1);
-    EXPECT_THAT(Within(40s), ElementsAre(kReconnecting, kReconnecting));
+    EXPECT_THAT(OutcomesWithin(40s), ElementsAre(kReconnecting, kReconnecting));
     SetReachable(true);
-    EXPECT_THAT(Within(45s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesWithin(45s), ElementsAre(kReconnected, "OnJoinConfSuccess"));
 }
 
 }  // namespace

@@ -212,7 +212,7 @@ TEST_P(JoiningBreakoutConfOnEngine, ConferenceEndsAfterTwoRejoinsWithoutMedia) {
 }
 
 /// Failed attempts to rejoin the breakout conference do not count as attempts to join the main conference.
-TEST_P(JoiningBreakoutConfOnEngine, MainConfGetsThreeRejoinAttempts) {
+TEST_P(JoiningBreakoutConfOnEngine, MainConfGetsAttemptsOfItsOwn) {
     JoinBreakoutConf();
     Outcomes();
     constexpr uint32_t kCloses = 111500307;
@@ -220,7 +220,7 @@ TEST_P(JoiningBreakoutConfOnEngine, MainConfGetsThreeRejoinAttempts) {
         world.FailNext("join_conf", refusal);
     }
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    Outcomes();
+    OutcomesWithin(5 * kNextAttempt);
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
@@ -422,7 +422,7 @@ TEST_F(BreakoutConfWithEngineShares, RestoredShareKeepsUserIdAndName) {
     ASSERT_NE(before.shareUserId, 0u);
     world.FailNext("join_conf", 7);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    OutcomesAfter(3s);
+    OutcomesWithin(kNextAttempt + 3s);
     application.Heard();
     const auto after = application.Last<QVOSDK::tagScreenShareInfo>();
     EXPECT_EQ(after.shareUserId, before.shareUserId);

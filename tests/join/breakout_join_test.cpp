@@ -309,6 +309,7 @@ TEST_P(JoiningBreakoutConfOnEngine, RemovalByHostEndsAnyJoinInProgress) {
     for (const auto& setOut : kWays) {
         for (const char* const late : {"join_conf", joinRoom}) {
             SCOPED_TRACE(testing::Message() << &setOut - kWays << ' ' << late);
+            world.ForgetPlans();  // the removal may have come before the call that was to be late
             Join("123", "secret");
             Outcomes();
             if (&setOut - kWays == 1) JoinBreakoutConf();
@@ -463,12 +464,13 @@ TEST_F(JoiningBreakoutConf, NetworkMeasurementsStartAnew) {
 }
 
 TEST_F(JoiningBreakoutConf, FailureIsReportedOnceIfEveryJoinIsRefused) {
-    for (int i = 0; i < 5; ++i) world.RefuseNext("join_conf", 5);  // the return is refused as well
+    for (int i = 0; i < 50; ++i) world.RefuseNext("join_conf", 5);  // the return is refused as well
     JoinBreakoutConf();
-    const std::string kReconnecting = "OnStartReconnectNotify 9";
-    EXPECT_THAT(Outcomes(),
-                ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"), kReconnecting,
-                            kReconnecting, kReconnecting, testing::StartsWith("OnConfEndedNotify")));
+    std::vector<std::string> outcomes = OutcomesWithin(kLongestRejoin);
+    world.ForgetPlans();
+    std::erase(outcomes, "OnStartReconnectNotify 9");
+    EXPECT_THAT(outcomes, ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
+                                      testing::StartsWith("OnConfEndedNotify")));
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
     EXPECT_EQ(Join("123", "secret"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));

@@ -552,8 +552,9 @@ TEST_P(CApplication, RefusedMoveToABreakoutConfIsReported) {
 }
 
 TEST_P(CApplication, LastingBreakEndsTheConference) {
-    for (int i = 0; i < 3; ++i) world.FailNext("join_conf", sim::kNoAnswer);
-    LoseMedia(80);
+    for (int i = 0; i < 50; ++i) world.FailNext("join_conf", sim::kNoAnswer);
+    LoseMedia(180);
+    world.ForgetPlans();
     EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_REJOIN)));
     EXPECT_EQ(qvo_conf_is_inconf(), 0);
     EXPECT_EQ(Join("123"), SDKERR_SUCCESS);

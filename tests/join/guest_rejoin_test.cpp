@@ -44,7 +44,7 @@ protected:
             world.ClearCalls();
             for (int i = 0; i < failures; ++i) world.FailNext("join_conf", sim::kNoAnswer);
             OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-            const std::vector<std::string> heard = OutcomesAfter(5s);
+            const std::vector<std::string> heard = OutcomesWithin(2 * kNextAttempt);
             EXPECT_EQ(heard.back(), "OnJoinConfSuccess") << testing::PrintToString(heard);
             EXPECT_EQ(world.Calls(joinRoom).size(), 1u);
             EXPECT_TRUE(conf.User().IsPresent());
@@ -102,7 +102,7 @@ TEST_P(GuestUser, RejoinsWithANonce) {
     WatchLogin();
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    EXPECT_THAT(OutcomesAfter(5s), Contains("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesWithin(kNextAttempt), Contains("OnJoinConfSuccess"));
     EXPECT_THAT(s_events, Not(Contains(LOGIC_EVENT_ANONYMOUS_LOGOUT)));
 }
 

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <iterator>
 #include <sstream>
 #include <string>
 #include <vector>
@@ -80,6 +82,17 @@ protected:
         sim::Clock::Advance(time);
         return Outcomes();
     }
+    /// The same, but the time passes in steps of a second, so that one event may follow the other.
+    std::vector<std::string> OutcomesWithin(std::chrono::seconds time) {
+        std::vector<std::string> all = Outcomes();
+        for (; time.count() > 0; --time)
+            std::ranges::copy(OutcomesAfter(std::chrono::seconds(1)), std::back_inserter(all));
+        return all;
+    }
+    /// The library gives up a rejoin within this time, and after a refusal it begins the next attempt within
+    /// the other.
+    static constexpr std::chrono::seconds kLongestRejoin{140};
+    static constexpr std::chrono::seconds kNextAttempt{9};
 
     sim::World& world = sim::World::Get();
     Application application;

@@ -56,10 +56,10 @@ TEST_P(Leaving, RefusalByABreakoutConfClosesTheDevices) {
     Outcomes();
     OpenBreakoutConfs(first, host);
     Outcomes();
-    for (int i = 0; i < 5; ++i) world.RefuseNext("join_conf", 7);  // the return is refused too
+    for (int i = 0; i < 50; ++i) world.RefuseNext("join_conf", 7);  // the return is refused too
     const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2", .isCamOn = 1, .isMicOn = 1};
     EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }), 0);
-    EXPECT_EQ(Outcomes().back(), Ended(SDKERR_REJOIN));
+    EXPECT_EQ(OutcomesWithin(kLongestRejoin).back(), Ended(SDKERR_REJOIN));
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     EXPECT_EQ(world.LastCall("adjustRecordingVolume")->args[0], "0");
     EXPECT_EQ(world.LastCall(isNmx ? "enableLocalVideo" : "pushLocalVideo")->args[0], "0");

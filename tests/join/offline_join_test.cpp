@@ -573,7 +573,8 @@ TEST_P(RejoiningOffline, RejoinNeedsNoMoreThanTheJoin) {
     for (int i = 0; i < 2; ++i) world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     world.FailNext("query_conf_info_for_join", sim::kNoAnswer);  // the second attempt asks the same server
     BreakConnection();
-    EXPECT_THAT(Outcomes(), testing::IsSupersetOf({"OnReconnectSuccessNotify 8", "OnJoinConfSuccess"}));
+    EXPECT_THAT(OutcomesWithin(2 * kNextAttempt),
+                testing::IsSupersetOf({"OnReconnectSuccessNotify 8", "OnJoinConfSuccess"}));
     EXPECT_TRUE(conf.User().IsPresent());
 }
 

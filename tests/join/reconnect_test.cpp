@@ -298,7 +298,8 @@ TEST_F(RejoinAfterBreak, EndsWhenTheUserWaitsForTheHost) {
     }
     world.FailNext("join_conf", 7);  // each rejoin has all its attempts
     AskForRejoin(REJOIN_HEARTBEAT);
-    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesWithin(kNextAttempt),
+                ElementsAre(kReconnecting, kReconnecting, kReconnected, "OnJoinConfSuccess"));
 
     world.FailNext("join_conf", kHostNotThere);
     first.Join({.name = "Olivia", .role = sim::Role::Host});
@@ -307,19 +308,46 @@ TEST_F(RejoinAfterBreak, EndsWhenTheUserWaitsForTheHost) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
-TEST_F(RejoinAfterBreak, TriesThreeTimes) {
-    for (int i = 0; i < 3; ++i) world.FailNext("join_conf", 7);
+/// The servers may refuse all clients of a conference in the same moment.
+TEST_F(RejoinAfterBreak, IsTriedForALongTimeWithPauses) {
+    for (int i = 0; i < 50; ++i) world.FailNext("join_conf", 7);
     AskForRejoin(REJOIN_HEARTBEAT);
-    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnecting, kReconnecting, kGaveUp));
+    std::vector<int> attempts;
+    int end = 0;
+    for (int second = 0; !end && second < kLongestRejoin.count(); ++second) {
+        for (const std::string& outcome : OutcomesAfter(1s)) {
+            if (outcome == kReconnecting) attempts.push_back(second);
+            if (outcome == kGaveUp) end = second;
+        }
+    }
+    world.ForgetPlans();
+    EXPECT_GE(end, 100);
+    EXPECT_THAT(attempts.size(), testing::AllOf(testing::Ge(8u), testing::Le(20u)));
+    for (size_t i = 1; i < attempts.size(); ++i) EXPECT_GE(attempts[i] - attempts[i - 1], 3);
     EXPECT_EQ(Join("123", "x"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
+/// If the servers name a reason, many attempts would not help. One busy moment before that does not count.
+TEST_F(RejoinAfterBreak, IsTriedThreeTimesIfTheServersKeepTheUserOut) {
+    for (const uint32_t reason : {SDKERR_SERVER_CONF_LOCKED, SDKERR_SERVER_CONF_FULL,
+                                  SDKERR_SERVER_REMOVED_BY_HOST, SDKERR_SERVER_IN_ANOTHER_CONF}) {
+        SCOPED_TRACE(reason);
+        for (const uint32_t answer : {7u, reason, reason, reason}) world.FailNext("join_conf", answer);
+        AskForRejoin(REJOIN_HEARTBEAT);
+        EXPECT_THAT(OutcomesWithin(4 * kNextAttempt),
+                    ElementsAre(kReconnecting, kReconnecting, kReconnecting, kReconnecting,
+                                "OnConfEndedNotify " + std::to_string(reason)));
+        Join("123", "x");
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    }
 }
 
 /// Each handle is given back only once, because conference control may soon use it for the next conference.
 TEST_F(RejoinAfterBreak, GivesBackEachHandleOnce) {
     for (int i = 0; i < 3; ++i) world.FailNext("join_conf", 7);
     AskForRejoin(REJOIN_HEARTBEAT);
-    Outcomes();
+    OutcomesWithin(3 * kNextAttempt);
     const std::vector<sim::Call> leaves = world.Calls("leave_conf");
     ASSERT_FALSE(leaves.empty());
     EXPECT_EQ(std::ranges::count(leaves, leaves.back().args, &sim::Call::args), 1);
@@ -344,9 +372,11 @@ TEST_F(RejoinAfterBreak, CloudRecordingIsReportedWhenTheStayEnds) {
     OutcomesAfter(500ms);
     Join("123", "x");
     Outcomes();
-    for (int i = 0; i < 3; ++i) world.FailNext("join_conf", 7);
+    for (int i = 0; i < 3; ++i) world.FailNext("join_conf", sim::kConferenceFull);
     AskForRejoin(REJOIN_HEARTBEAT);
-    EXPECT_EQ(isTold(), 1);
+    int told = isTold();
+    for (auto time = 0s; time < 3 * kNextAttempt; time += 1s) sim::Clock::Advance(1s), told += isTold();
+    EXPECT_EQ(told, 1);
 
     Join("123", "x");
     sim::Settle();
@@ -370,7 +400,7 @@ TEST_F(RejoinAfterBreak, TriesAgainIfServersDoNotAnswer) {
     world.LoseNext("join_conf");
     AskForRejoin(REJOIN_HEARTBEAT);
     EXPECT_THAT(OutcomesAfter(29s), ElementsAre(kReconnecting));
-    EXPECT_THAT(OutcomesAfter(1s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesWithin(6s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
     EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 

@@ -207,7 +207,7 @@ TEST_P(ReportedState, RoleResultDuringAFailedRejoinMatchesTheRole) {
     const bool isTold = qvo_conf_request_chairman_right("host") == 0;
     OutcomesAfter(1s);
     world.HealMedia();
-    OutcomesAfter(60s);
+    OutcomesWithin(60s);
     EXPECT_TRUE(conf.User().IsPresent());
     EXPECT_EQ(conf.User().Record().role == QVO_CONF_ROLE_CHAIRMAN, isTold);
 }

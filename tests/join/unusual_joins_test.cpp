@@ -119,18 +119,19 @@ TEST_P(UnusualJoin, HostsArrivalIsNoticedAfterABreak) {
     }
 }
 
-/// The servers drop the user after each rejoin. The library must stop after three attempts.
-TEST_P(UnusualJoin, RejoinWhileWaitingIsTriedThreeTimes) {
+/// The servers drop the user after each rejoin. The library must stop at some time.
+TEST_P(UnusualJoin, RejoinWhileWaitingIsNotTriedForEver) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
     EXPECT_EQ(Join(conf.Id()), 0);
     EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_GUEST_WAITING);
     world.BreakSignalling();
     sim::Settle();
-    for (int i = 0; i < 30; ++i) world.FailNext("subscribe_pre_conf_info", sim::kNoSuchConference);
-    world.ClearCalls();
+    for (int i = 0; i < 90; ++i) world.FailNext("subscribe_pre_conf_info", sim::kNoSuchConference);
     world.HealSignalling();
-    Outcomes();
-    EXPECT_EQ(world.Calls("join_conf").size(), 3u);
+    OutcomesWithin(kLongestRejoin);
+    world.ClearCalls();
+    EXPECT_THAT(OutcomesWithin(std::chrono::seconds(60)), testing::IsEmpty());
+    EXPECT_THAT(world.Calls("join_conf"), testing::IsEmpty());
 }
 
 /// The connection breaks again and again, and the servers drop the user each time. Each break must have its

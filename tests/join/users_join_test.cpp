@@ -242,7 +242,7 @@ TEST_P(UsersJoin, InvitationRingsHoweverTheUserGotOut) {
         {"lost in the waiting room",
          {.hasWaitingRoom = true},
          [&](auto&, auto&) {
-             for (int attempt = 0; attempt < 3; ++attempt) world.FailNext("join_conf", sim::kNoAnswer);
+             for (int attempt = 0; attempt < 3; ++attempt) world.FailNext("join_conf", sim::kConferenceFull);
              sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_HEART_HANGUP, ConfHandle(), 0);
          }},
     };
@@ -266,7 +266,7 @@ TEST_P(UsersJoin, InvitationRingsHoweverTheUserGotOut) {
             }
             EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
             row.goOut(conf, inviter);
-            Wait(2);
+            Wait(20);
             EXPECT_FALSE(qvo_conf_is_inconf());
             application.Heard();
             sim::Conference next = world.AddConference({.engine = GetParam()});

@@ -42,6 +42,7 @@ TEST_P(Answer, FaultLeavesOneOutcomeForEachJoin) {
             user.ExpectOneOutcomeForEachJoin();
             if (GetParam() == "join_conf")
                 User::Wait(8s);  // otherwise the next join would wait for this one's late answer
+            if (GetParam() == "leaveRoom") User::Wait(5s);  // the next join waits until the engine has left
             user.ExpectToJoinAndLeave(conf);
         }
     }

@@ -224,7 +224,7 @@ TEST_F(Reports, ConferenceWorksWithoutCallbackObjects) {
         sim::World::Get().FailNext("join_conf", sim::kConferenceLocked);
     sim::World::Get().ClearCalls();
     RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    User::Wait();
+    for (int i = 0; i < 10; ++i) User::Wait();
     EXPECT_TRUE(sim::World::Get().LastCall("releaseInformal"));
 }
 

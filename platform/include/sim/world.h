@@ -289,6 +289,9 @@ struct Manners {
     /// caller waits before the call is carried out. If the clock was taken over, the call moves it, so that
     /// timers become due meanwhile. A call with nothing but numbers is only slow if it changes them.
     std::vector<std::pair<std::string, milliseconds>> slowCalls = {};
+    /// How long the media engines take to leave a room. Until they have reported that they have left, they
+    /// refuse to join another one.
+    milliseconds leavingTime = {};
 };
 
 /// Stands for the address of the conference-management server, which is reached through the other servers.
@@ -319,6 +322,7 @@ public:
     void DelayNext(const std::string& operation, milliseconds delay);
     /// The answer comes twice. For conference control, `pause` lies between the two.
     void RepeatNext(const std::string& operation, milliseconds pause = {});
+    void ForgetPlans();  ///< what was planned for calls that have not come
 
     // While signalling is broken, requests wait until it works again. After 20 seconds they are answered with
     // kNoAnswer.

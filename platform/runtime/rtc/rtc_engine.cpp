@@ -10,6 +10,7 @@ namespace {
 
 constexpr uint32_t kNotInRoom = 1;
 constexpr uint32_t kInvalidArgument = 2;
+constexpr uint32_t kStillInRoom = 3;
 std::atomic<uint32_t> s_count{0};  // of engines
 
 }  // namespace
@@ -50,6 +51,7 @@ uint32_t Engine::JoinRoom(const SRTCJoinParam* param) {
     const sim::Fate fate =
         sim::NoteCall("JoinRoom", param->roomId, param->userId, param->userName, param->signature);
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
+    if (m_room.IsLeaving()) return kStillInRoom;
     m_room.own.isPlayer = param->isPlayer != 0;
     m_room.Join({.roomId = param->roomId,
                  .signature = Text(param->signature),
@@ -62,7 +64,7 @@ uint32_t Engine::LeaveRoom() {
     const uint32_t refusal = Note("LeaveRoom");
     const bool wasInRoom = !m_room.Leave().empty();  // the user has left even if the call is refused
     if (refusal || !wasInRoom) return refusal ? refusal : kNotInRoom;
-    m_events.Post(
+    m_room.AfterLeaving(
         [this] { Tell(&ISRTCEngineEventHandler::onLeaveRoom, SRTC_LEAVE_BY_USER, SRTCStatsInfo{}); });
     return 0;
 }
