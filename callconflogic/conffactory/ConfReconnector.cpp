@@ -39,11 +39,11 @@ namespace {
 constexpr uint64_t kEndAfterReconnected = 30000;
 constexpr uint64_t kEndWhileReconnecting = 120000;
 
-/// Whether the servers name a reason to keep the user out. Then many attempts would not help.
+/// Whether there is a reason to keep the user out that will hardly pass. Then many attempts would not help.
 bool IsKeptOut(int result) {
-    constexpr int kReasons[] = {SDKERR_SERVER_CONF_LOCKED, SDKERR_SERVER_CONF_FULL,
-                                SDKERR_SERVER_AUDIENCE_FULL, SDKERR_SERVER_REMOVED_BY_HOST,
-                                SDKERR_SERVER_IN_ANOTHER_CONF};
+    constexpr int kReasons[] = {SDKERR_SERVER_CONF_LOCKED,     SDKERR_SERVER_CONF_FULL,
+                                SDKERR_SERVER_AUDIENCE_FULL,   SDKERR_SERVER_REMOVED_BY_HOST,
+                                SDKERR_SERVER_IN_ANOTHER_CONF, SDKERR_E2EE_SELF_TEST};
     return std::ranges::count(kReasons, result) != 0;
 }
 

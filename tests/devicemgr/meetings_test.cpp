@@ -853,9 +853,11 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     Leave();
 
     Enter(GetParam(), open);
-    for (int i = 0; i < 3; ++i) world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    for (int i = 0; i < 50; ++i) world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    EXPECT_THAT(Outcomes(), Contains("OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
+    EXPECT_THAT(OutcomesWithin(kLongestRejoin),
+                Contains("OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
+    world.ForgetPlans();
     EXPECT_TRUE(areClosed()) << "after the rejoin has failed";
 
     Enter(GetParam(), open);
