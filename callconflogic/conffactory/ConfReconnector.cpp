@@ -318,7 +318,7 @@ void ConfReconnector::NoteInside() {
     if (std::exchange(m_isSilenceTold, false)) TellDevices();
     if (IsConfUnconfirmed()) m_silence.Start(kLongestSilence);
     const bool isWaiting = !GetConfFactory()->GetConfObject();
-    if (!isWaiting) m_awaitedStart.reset();
+    if (!isWaiting) m_awaitedConf.reset();
     m_dueRejoin.reset();  // this join has brought what was due
     m_lastConfHandle = 0;
     m_refusal = 0;
@@ -522,15 +522,22 @@ void ConfReconnector::ReportLeave(int32_t leaveMode, int32_t result) const {
 }
 
 /// The user was in the waiting room, and may be in the next conference with the same id now, where the user
-/// does not expect to be seen and heard: the servers name another start, or the user is inside after a rejoin
-/// although no host has let the user in. Servers that name no start leave this open after a break.
-void ConfReconnector::HandleEntry(const std::string& startTime) {
+/// does not expect to be seen and heard: the servers name another start or, after a break, another media
+/// room, or the user is inside after a rejoin although no host has let the user in. Servers that name no
+/// start leave this open after a break.
+void ConfReconnector::HandleEntry(const ConfMarks& conf) {
     const bool hasWaited = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     const bool hasBeenInside = GetConfFactory()->HasBeenInside();
     const bool isLetIn = !m_isRejoinConf || !hasWaited || hasBeenInside;
-    const bool isSameStart = startTime == m_awaitedStart && !(startTime.empty() && isConfDoubtful);
-    if (m_awaitedStart && hasBeenInside) isConfDoubtful = true;  // the list will tell
-    if (isLetIn && (!m_awaitedStart || isSameStart)) return;
+    const auto isSame = [&](const ConfMarks& awaited) {
+        if (conf.startTime != awaited.startTime) return false;
+        if (!isConfDoubtful) return true;  // without a break, the end would have been reported
+        const bool areRoomsKnown = !conf.roomId.empty() && !awaited.roomId.empty();
+        return !conf.startTime.empty() && !(areRoomsKnown && conf.roomId != awaited.roomId);
+    };
+    const bool isAwaited = !m_awaitedConf || isSame(*m_awaitedConf);
+    if (m_awaitedConf && hasBeenInside) isConfDoubtful = true;  // the list will tell
+    if (isLetIn && isAwaited) return;
     LOG(Warn) << "inside without having been let in";
     m_wishes.isMicOpenedByUser = false;
     CallConfController::KeepDeviceWish(QVO_DEVICE_MIC, false);
