@@ -129,7 +129,7 @@ private:
     void GoOffAir() const;
     void EverySecond();
     void HandleLongSilence();
-    void TellDevices() const;
+    static void KeepSpeakerClosed();
     void RejoinBreakoutConf();
     static void LeaveByRejoin();
     tagSDKERR JoinAgain();
@@ -163,6 +163,8 @@ private:
     uint32_t m_lastConfHandle = 0;          // see WasLastConnection; 0 when the user has joined
     /// The conference in whose waiting room the user is.
     std::optional<ConfMarks> m_awaitedConf;
+    /// Ends the time in which the devices of a speaker in the audience may open again after a join.
+    LogicTimer m_timeToReopen;
     LogicTimer m_silence;  // see IsConfUnconfirmed
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;
