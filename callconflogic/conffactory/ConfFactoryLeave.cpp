@@ -576,7 +576,7 @@ void ConfFactory::ReturnToWaitingRoom() {
     if (m_confJoin) {
         ConfJoinContext::JoinResult& joinResult = m_confJoin->GetConfJoinContext().joinResult;
         joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
-        m_stay->reconnector.NoteWaiting(joinResult.startTime);
+        m_stay->reconnector.NoteWaiting({joinResult.startTime, joinResult.roomId});
     }
     // The user is let in again with this password. The one of the join may have changed, or may belong to a
     // role that the user has handed on.

@@ -430,7 +430,7 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
         default:
             break;
     }
-    reconnector.HandleEntry(joinResult.startTime);
+    reconnector.HandleEntry({joinResult.startTime, joinResult.roomId});
     // No list could confirm this conference. The servers may name no uuid for breakout conferences.
     if (!isUuidKnown) reconnector.isConfDoubtful = false;
     JoinOutcome::GetInstance().AwaitAnswer();  // the answer of the media room
@@ -446,8 +446,8 @@ void ConfJoin::QueryConfInfo(const char* confId) {
 }
 
 void ConfJoin::UpdateJoinContext(const tagQvoSignatureInfo& joinResult) {
-    COPY_FIELDS(m_confJoinContext.joinResult, joinResult, joinStatus, confId, startTime, selfUserId, hasVideo,
-                role);
+    COPY_FIELDS(m_confJoinContext.joinResult, joinResult, joinStatus, confId, startTime, roomId, selfUserId,
+                hasVideo, role);
 }
 
 /// Returns the present conference object, or a new one.

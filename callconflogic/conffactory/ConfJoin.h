@@ -54,6 +54,7 @@ struct ConfJoinContext {
         QVOSDK::tagJoinStatusType joinStatus = QVOSDK::JOIN_STATUS_NONE;
         std::string confId;
         std::string startTime;  ///< of the conference
+        std::string roomId;     ///< of its media room
         std::string selfUserId;
         uint32_t hasVideo = 0;
         uint32_t role = 0;

@@ -50,7 +50,7 @@ void ConfJoin::HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResul
 /// There is no conference object while the user waits, also if the user comes from a breakout conference.
 void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
     GetConfFactory()->DestroyConfObject();
-    ConfReconnector::GetInst().NoteWaiting(joinResult.startTime);
+    ConfReconnector::GetInst().NoteWaiting({joinResult.startTime, joinResult.roomId});
     ConfReconnector::GetInst().GiveUpShare();  // a rejoin may also end in the waiting room
     SubscribeWhileWaiting();
     tagQvoWaitingRoomInfo waitingRoomInfo{};

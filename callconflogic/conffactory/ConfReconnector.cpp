@@ -61,6 +61,7 @@ ConfReconnector& ConfReconnector::GetInst() {
 ConfReconnector::ConfReconnector(StayWishes& wishes)
     : m_wishes(wishes),
       m_everySecond("ConfReconnector::EverySecond", [this] { EverySecond(); }),
+      m_timeToReopen("ConfReconnector::KeepSpeakerClosed", [] { KeepSpeakerClosed(); }),
       m_silence("ConfReconnector::HandleLongSilence", [this] { HandleLongSilence(); }),
       m_rejoinDelayTimer("ConfReconnector::ConfReconnector",
                          [this] {
@@ -73,6 +74,7 @@ ConfReconnector::ConfReconnector(StayWishes& wishes)
 
 void ConfReconnector::Close() {
     StopLooking();
+    m_timeToReopen.Stop();
     m_silence.Stop();
     m_rejoinDelayTimer.Stop();
     m_roomRejoinTimer.Stop();
@@ -312,12 +314,14 @@ void ConfReconnector::UpdateRejoinParam() {
 }
 
 void ConfReconnector::NoteInside() {
-    constexpr uint32_t kLongestSilence = 2000;  // ms, of which the application is not told
+    // A missing list of participants is asked for again after 10 seconds, and the library rejoins after 20.
+    constexpr uint32_t kLongestSilence = 15000;  // ms
+    constexpr uint32_t kTimeToReopen = 2000;     // ms
     LookForSleep();
-    if (std::exchange(m_isSilenceTold, false)) TellDevices();
-    if (IsConfUnconfirmed()) m_silence.Start(kLongestSilence);
+    if (IsConfUnconfirmed()) m_silence.StartRepeating(kLongestSilence);
+    m_timeToReopen.Start(kTimeToReopen);
     const bool isWaiting = !GetConfFactory()->GetConfObject();
-    if (!isWaiting) m_awaitedStart.reset();
+    if (!isWaiting) m_awaitedConf.reset();
     m_dueRejoin.reset();  // this join has brought what was due
     m_lastConfHandle = 0;
     m_refusal = 0;
@@ -523,45 +527,50 @@ void ConfReconnector::ReportLeave(int32_t leaveMode, int32_t result) const {
 }
 
 /// The user was in the waiting room, and may be in the next conference with the same id now, where the user
-/// does not expect to be seen and heard: the servers name another start, or the user is inside after a rejoin
-/// although no host has let the user in. Servers that name no start leave this open after a break.
-void ConfReconnector::HandleEntry(const std::string& startTime) {
+/// does not expect to be seen and heard: the servers name another start or, after a break, another media
+/// room, or the user is inside after a rejoin although no host has let the user in. Servers that name no
+/// start leave this open after a break.
+void ConfReconnector::HandleEntry(const ConfMarks& conf) {
     const bool hasWaited = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     const bool hasBeenInside = GetConfFactory()->HasBeenInside();
     const bool isLetIn = !m_isRejoinConf || !hasWaited || hasBeenInside;
-    const bool isSameStart = startTime == m_awaitedStart && !(startTime.empty() && isConfDoubtful);
-    if (m_awaitedStart && hasBeenInside) isConfDoubtful = true;  // the list will tell
-    if (isLetIn && (!m_awaitedStart || isSameStart)) return;
+    const auto isSame = [&](const ConfMarks& awaited) {
+        if (conf.startTime != awaited.startTime) return false;
+        if (!isConfDoubtful) return true;  // without a break, the end would have been reported
+        const bool areRoomsKnown = !conf.roomId.empty() && !awaited.roomId.empty();
+        return !conf.startTime.empty() && !(areRoomsKnown && conf.roomId != awaited.roomId);
+    };
+    const bool isAwaited = !m_awaitedConf || isSame(*m_awaitedConf);
+    if (m_awaitedConf && hasBeenInside) isConfDoubtful = true;  // the list will tell
+    if (isLetIn && isAwaited) return;
     LOG(Warn) << "inside without having been let in";
     m_wishes.isMicOpenedByUser = false;
     CallConfController::KeepDeviceWish(QVO_DEVICE_MIC, false);
     CallConfController::KeepDeviceWish(QVO_DEVICE_CAMERA, false);
 }
 
-/// The devices are open, but nothing is sent yet. If lists come and none names a uuid, the user decides.
+/// The devices are shown as the user wants them, but nothing is sent. They really close now, so that the user
+/// is not heard and seen all of a sudden when a list comes much later. If lists have come and none names a
+/// uuid, the user may open the devices at once. Otherwise they open with the list, if the user wants that.
 void ConfReconnector::HandleLongSilence() {
-    constexpr uint32_t kLongestDoubt = 30000;  // ms
-    if (!IsConfUnconfirmed()) return;
-    m_silence.Start(kLongestDoubt);
-    if (!std::exchange(m_isSilenceTold, true)) return TellDevices();
-    if (!CurrentConf()->m_hasRecvPartInfo) return;
+    if (!IsConfUnconfirmed()) return m_silence.Stop();
     GoOffAir();
+    if (!CurrentConf()->m_hasRecvPartInfo) return;
     isConfDoubtful = false;
     // Otherwise the videos would only come back with a further list.
     CurrentConference()->GetConfMemMgr()->RestoreWishes();
 }
 
+/// With each join, the application is told that the devices of the audience are closed. After a moment, the
+/// user does not expect any more that they open without a click. If another join runs, the time begins anew
+/// after it.
+void ConfReconnector::KeepSpeakerClosed() {
+    if (!JoinOutcome::GetInstance().IsOutcomeDue()) GetDevices().m_devicesToReopen.ofSpeaker = {};
+}
+
 void ConfReconnector::HandleConfirmed() {
     m_silence.Stop();
     DeviceManager::GetInstance().ReConfig();
-    if (std::exchange(m_isSilenceTold, false)) TellDevices();
-}
-
-void ConfReconnector::TellDevices() const {
-    const DeviceState& devices = GetDevices();
-    CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, devices.m_micDetail.IsOpen());
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA,
-                        IsSilenceTold() ? kDeviceClosed : devices.m_camDetail.StateForApplication());
 }
 
 void ConfReconnector::RejoinSuccessByReconnect() {

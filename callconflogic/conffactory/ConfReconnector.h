@@ -52,13 +52,18 @@ public:
     void NoteRefusal(int result);
     /// Whether this connection is the last one that the rejoin has left, or that has refused the media room.
     bool WasLastConnection(uint32_t confHandle) const { return confHandle && confHandle == m_lastConfHandle; }
-    /// The servers have let the user into the waiting room of the conference with this start, or a host has
-    /// sent the user there.
-    void NoteWaiting(const std::string& startTime) {
-        if (!m_awaitedStart) m_awaitedStart = startTime;
+    /// What tells a conference from the next one with the same id, in the answers to joins.
+    struct ConfMarks {
+        std::string startTime;  ///< all conferences of a series may have the same
+        std::string roomId;     ///< of the media room; may be empty while the user waits
+    };
+    /// The servers have let the user into the waiting room of this conference, or a host has sent the user
+    /// there.
+    void NoteWaiting(const ConfMarks& conf) {
+        if (!m_awaitedConf) m_awaitedConf = conf;
     }
-    /// The servers have let the user into the conference with this start, not only to wait.
-    void HandleEntry(const std::string& startTime);
+    /// The servers have let the user into this conference, not only to wait.
+    void HandleEntry(const ConfMarks& conf);
     void HandleConfirmed() override;
     void RejoinSuccessByReconnect();
     /// The user has asked to join, or the join goes on. From now on, the devices are closed if the computer
@@ -127,7 +132,7 @@ private:
     void GoOffAir() const;
     void EverySecond();
     void HandleLongSilence();
-    void TellDevices() const;
+    static void KeepSpeakerClosed();
     void RejoinBreakoutConf();
     static void LeaveByRejoin();
     tagSDKERR JoinAgain();
@@ -161,8 +166,10 @@ private:
     int m_refusal = 0;                      // why the servers have refused the last attempt, or 0
     bool m_isFromWaitingRoom = false;       // the user waited to be let in when the rejoin began
     uint32_t m_lastConfHandle = 0;          // see WasLastConnection; 0 when the user has joined
-    /// While the user is in the waiting room: when its conference has started, as the servers name it.
-    std::optional<std::string> m_awaitedStart;
+    /// The conference in whose waiting room the user is.
+    std::optional<ConfMarks> m_awaitedConf;
+    /// Ends the time in which the devices of a speaker in the audience may open again after a join.
+    LogicTimer m_timeToReopen;
     LogicTimer m_silence;  // see IsConfUnconfirmed
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;

@@ -206,12 +206,10 @@ public:
     /// The user is back in a conference of this stay, but no list of participants has shown yet whether it is
     /// still the same one. Until then, the user sends no sound, no picture and no share.
     bool IsConfUnconfirmed() const;
-    /// This has lasted so long that the application is told that microphone and camera are closed.
-    bool IsSilenceTold() const { return m_isSilenceTold && IsConfUnconfirmed(); }
     /// Returns false if the user has come back, and a list of participants names another conference than the
     /// one that the user was in. At any other time, the servers may change the uuid of a conference.
     bool ConfirmConf(const std::string& confId, const std::string& confUuid);
-    /// A list has confirmed the conference, and the devices are open again.
+    /// A list has confirmed the conference. Opens the devices that the user wants open.
     virtual void HandleConfirmed() {}
 
     /// Whether the computer has slept for long, and CheckSleep has not closed the devices yet.
@@ -274,7 +272,6 @@ public:
 
 protected:
     ReconnectInfo m_reconnectInfo;
-    bool m_isSilenceTold = false;
 };
 
 /// These belong to the user's stay in a conference, or to the next stay if there is none. Do not keep a

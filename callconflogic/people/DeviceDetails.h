@@ -117,7 +117,7 @@ struct DevicesToReopen {
     bool missingMic = false;
     bool missingSpeaker = false;
     /// What a user who spoke in the audience had open before a break or the waiting room. It opens with the
-    /// first list after that, if the user may still speak.
+    /// first list after that, if the list comes within two seconds and the user may still speak.
     struct {
         bool mic = false;
         bool camera = false;

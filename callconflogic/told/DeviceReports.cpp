@@ -6,7 +6,6 @@
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
-#include "people/CurrentStay.h"
 #include "people/DeviceDetails.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/capi/media_records.h"
@@ -56,11 +55,6 @@ void FillAudio(tagAudioDeviceItem& item, const DeviceBaseInfo& device) {
     COPY_FIELDS(item, device, soundDeviceType, ulxSoundDeviceType, devicePath, isWhiteListDevice);
 }
 
-/// What the application is told of a device that is open. After a rejoin, the user may be silent for long.
-int32_t Shown(int32_t status) {
-    return status == kDeviceOpen && CurrentRejoin().IsSilenceTold() ? kDeviceClosed : status;
-}
-
 tagCameraState ConvertCameraState(int32_t status) {
     if (status == 1) return CAMERA_STATE_OPEN;
     return status == -1 ? CAMERA_STATE_UNAVAILABLE : CAMERA_STATE_CLOSED;
@@ -75,8 +69,8 @@ bool RepeatDevices() {
     if (!isInConf || !Callback<IQvoConfDeviceNotifyCallback>().Get()) return false;
     const DeviceState& devices = GetDevices();
     Tell(&IQvoConfDeviceNotifyCallback::OnCameraStateNotify,
-         ConvertCameraState(Shown(devices.m_camDetail.StateForApplication())));
-    Tell(&IQvoConfDeviceNotifyCallback::OnMicStateNotify, Shown(devices.m_micDetail.IsOpen()));
+         ConvertCameraState(devices.m_camDetail.StateForApplication()));
+    Tell(&IQvoConfDeviceNotifyCallback::OnMicStateNotify, devices.m_micDetail.IsOpen());
     Tell(&IQvoConfDeviceNotifyCallback::OnSpeakerStateNotify, devices.m_spkDetail.IsOpen());
     return true;
 }
@@ -84,7 +78,6 @@ bool RepeatDevices() {
 void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceType, int status) {
     LOG(Info) << "OnDeviceStateChangeNotify type: " << deviceType << " status: " << status;
     Told& told = GetTold();
-    if (deviceType != QVO_DEVICE_SPEAKER) status = Shown(status);
     switch (deviceType) {
         case QVO_DEVICE_CAMERA: {
             const tagCameraState state = ConvertCameraState(status);

@@ -242,6 +242,7 @@ void Access::Touch(Meeting& meeting) {
 void Access::OpenAgain(const Meeting& ended) {
     Meeting& next = Create(ended.info);
     next.isReusable = true;
+    next.roomId = "room-" + next.uuid + "_floor";  // the media servers make a new room for each conference
     next.booking = ended.booking;
     if (ended.booking) {  // a meeting room has no booking, and can be used at any time
         next.startTime = ended.startTime;

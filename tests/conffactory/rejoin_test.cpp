@@ -1,6 +1,7 @@
 // The library rejoins after a break: with what the user wants by then, and with no more than the user may do.
 
 #include <functional>
+#include <set>
 
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
@@ -12,6 +13,8 @@
 #include "oko_conf_sdk/messages.h"
 #include "oko_confctrl/events.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "qvo/capi/data.h"
 #include "qvo/capi/display.h"
 #include "qvo/capi/media.h"
@@ -207,29 +210,56 @@ TEST_P(Rejoining, IsNotNeededWhenTheUuidOfAConferenceChanges) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-/// Until a list of participants comes, no participant hears or sees the user. An application that shows open
-/// devices for longer than a moment would be wrong.
-TEST_P(Rejoining, ShowsClosedDevicesUntilALateListComes) {
-    const auto after = [this](std::chrono::seconds time) {
-        sim::Settle();
-        sim::Clock::Advance(time);
-        sim::Settle();
-        return application.Heard();
+/// Until a list of participants comes, no participant hears or sees the user, but the application shows the
+/// devices as the user wants them. If the list is very late, it shows them as closed. Then nothing may open
+/// them but the user.
+TEST_P(Rejoining, OpensNoDeviceThatWasShownAsClosed) {
+    const auto closedWithin = [this](std::chrono::seconds time) {
+        std::set<std::string> closed;
+        for (; time > 0s; time -= 1s) {
+            sim::Settle();
+            sim::Clock::Advance(1s);
+            sim::Settle();
+            for (const std::string& report : application.Heard()) {
+                if (report == "OnMicStateNotify 0" || report == "OnCameraStateNotify 0")
+                    closed.insert(report);
+            }
+        }
+        return closed;
     };
-    world.DelayNext("report_joinconf", 5s);
+    world.DelayNext("report_joinconf", 9s);
     BreakConnection();
-    const std::vector<std::string> joined = after(0s);
-    EXPECT_THAT(joined, Contains("OnMicStateNotify 1"));
-    const std::vector<std::string> later = after(2s);
-    EXPECT_THAT(later, Contains("OnMicStateNotify 0"));
-    EXPECT_THAT(later, Contains("OnCameraStateNotify 0"));
-    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
-    EXPECT_THAT(after(0s), testing::Not(Contains("OnMicStateNotify 1"))) << "the user is not heard yet";
-    const std::vector<std::string> listed = after(3s);
-    EXPECT_THAT(listed, Contains("OnMicStateNotify 1"));
-    EXPECT_THAT(listed, Contains("OnCameraStateNotify 1"));
+    EXPECT_THAT(closedWithin(20s), IsEmpty());
     EXPECT_TRUE(OwnVoice::IsHeardIn(*conf));
     EXPECT_TRUE(IsFilming());
+
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+    ASSERT_TRUE(IsSharing());
+    for (int i = 0; i < 2; ++i) world.LoseNext("report_joinconf");  // so the library rejoins after 20 seconds
+    BreakConnection();
+    EXPECT_THAT(closedWithin(14s), IsEmpty());
+    EXPECT_THAT(closedWithin(2s), ElementsAre("OnCameraStateNotify 0", "OnMicStateNotify 0"));
+    Pass(20s);
+    EXPECT_TRUE(OnLogic([] { return CurrentConf()->m_hasRecvPartInfo != 0; }));
+    EXPECT_FALSE(OwnVoice::IsHeardIn(*conf));
+    EXPECT_FALSE(IsFilming());
+    EXPECT_FALSE(IsSharing());
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    EXPECT_TRUE(OwnVoice::IsHeardIn(*conf));
+}
+
+/// The devices were closed because no list has come. What the user opens after that opens with the list.
+TEST_P(Rejoining, OpensWhatTheUserOpensBeforeAVeryLateList) {
+    for (int i = 0; i < 2; ++i) world.LoseNext("report_joinconf");
+    BreakConnection();
+    Pass(17s);
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+    EXPECT_FALSE(OwnVoice::IsHeardIn(*conf));
+    Pass(5s);
+    EXPECT_TRUE(OwnVoice::IsHeardIn(*conf));
+    EXPECT_TRUE(IsSharing());
+    EXPECT_FALSE(IsFilming());
 }
 
 /// The servers have named a uuid before the break, and name none after it. The devices are closed, but the
@@ -245,7 +275,7 @@ TEST_P(Rejoining, DoesNotWaitForeverForAUuid) {
         Outcomes();
         ListWithoutUuid(*conf, conf->User());
         world.ClearCalls();
-        Pass(35s);
+        Pass(16s);
         EXPECT_FALSE(OwnVoice::IsHeardIn(*conf));
         EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
         EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
@@ -269,7 +299,7 @@ TEST_P(Rejoining, BringsTheVideosBackToTheAudienceWithoutAUuid) {
     ListWithoutUuid(webinar, *anna);
     sim::Settle();
     world.ClearCalls();
-    Pass(35s);
+    Pass(16s);
     EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
 }
 

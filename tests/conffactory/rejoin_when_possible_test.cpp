@@ -321,9 +321,9 @@ TEST_P(ReturningUser, IsNotOnAirAfterSleepInTheAudience) {
     sim::Settle();
     ASSERT_FALSE(webinar.User().Record().isMute);
     for (const bool hasSlept : {false, true}) {
-        world.DelayNext("report_joinconf", 5s);
+        world.DelayNext("report_joinconf", 1s);
         BreakConnection();
-        OutcomesAfter(1s);
+        OutcomesAfter(500ms);
         if (hasSlept) sim::Clock::MoveDate(30min);
         OutcomesOf(10);
         EXPECT_EQ(webinar.User().Record().isMute != 0, hasSlept);

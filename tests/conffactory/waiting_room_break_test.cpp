@@ -444,6 +444,44 @@ TEST_P(ForgottenBreak, UserIsNeitherHeardNorSeenInTheNextConference) {
     }
 }
 
+/// All conferences of a series have the same id, and the servers may name the same start for them.
+TEST_P(ForgottenBreak, UserIsNotHeardInTheNextConferenceOfASeries) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.SetEngineOfNew(GetParam());
+    tagQvoBookCycleConfParam series{.startDate = "2031-01-06", .endDate = "2031-01-08"};
+    CopyText(series.bookBaseInfo.startTime, "2031-01-06 10:00");
+    EXPECT_EQ(qvo_conf_book_cycle_conf(&series), 0);
+    sim::Settle();
+    const auto booked = application.Last<QVOSDK::tagCreateConfResult>();
+    for (const bool isNext : {false, true}) {
+        SCOPED_TRACE(isNext);
+        sim::Conference lesson = world.Find(booked.confId);
+        sim::Participant host = lesson.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+        oko_confctrl_open_waiting_room(host.Handle(), 1);
+        const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
+        qvo_conf_join_by_confid(booked.confId, booked.generalPwd, &devices);
+        Outcomes();
+        ASSERT_TRUE(lesson.User().IsWaiting());
+        world.BreakSignalling();
+        OutcomesAfter(2s);
+        if (isNext) {
+            lesson.End();
+            lesson = world.Find(booked.confId);
+            host = lesson.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+        }
+        oko_confctrl_open_waiting_room(host.Handle(), 0);
+        world.HealSignalling();
+        OutcomesAfter(5s);
+        if (lesson.User().IsWaiting()) host.LetIn(lesson.User());
+        Outcomes();
+        ASSERT_TRUE(lesson.User().IsPresent());
+        EXPECT_NE(OwnVoice::IsHeardIn(lesson), isNext);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 /// The servers have dropped the user from the waiting room, and now keep the user out of the conference.
 TEST_P(ForgottenBreak, WaitEndsWhenTheConferenceIsLocked) {
     qvo_conf_leave_conf();

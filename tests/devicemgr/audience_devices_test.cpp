@@ -85,6 +85,33 @@ TEST_P(AudienceDevices, AreRestoredAfterABreak) {
     EXPECT_EQ(AreOpen(), std::pair(false, true)) << "a host has muted all, and they may not unmute";
 }
 
+/// With each join, the application is told that the devices are closed. They may open by themselves only in
+/// the first moment after it.
+TEST_P(AudienceDevices, StayClosedIfTheListIsLateAfterABreak) {
+    LetSpeak(true);
+    const struct {
+        const char* what;
+        std::function<void()> prepare;
+        std::pair<bool, bool> areOpen;
+    } cases[] = {
+        {"after 1 s", [this] { world.DelayNext("report_joinconf", 1s); }, kBoth},
+        {"after 3 s", [this] { world.DelayNext("report_joinconf", 3s); }, kNone},
+        {"only after a second rejoin",
+         [this] {
+             for (int i = 0; i < 2; ++i) world.LoseNext("report_joinconf");
+         },
+         kNone},
+    };
+    for (const auto& [what, prepare, areOpen] : cases) {
+        SCOPED_TRACE(what);
+        EXPECT_EQ(Open(), std::pair(0, 0));
+        prepare();
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        for (int second = 0; second < 25; ++second) OutcomesAfter(1s);
+        EXPECT_EQ(AreOpen(), areOpen);
+    }
+}
+
 TEST_P(AudienceDevices, AreRestoredAfterTheWaitingRoom) {
     const struct {
         const char* what;
