@@ -4,19 +4,36 @@
 #include <malloc.h>
 
 #include "bench_conference.h"
+#include "sim/clock.h"
+#include "told/ConfNotifyRegulator.h"
 
 namespace {
 
+constexpr int64_t kLongest = 5000;  // participants
+
 /// A raised hand moves a participant to the front of the list, and a lowered one moves the participant back.
 /// A request for help does not change the order.
+///
+/// After the report of a long list there is a pause, and a change within it is reported at its end. So each
+/// pause is over before the next change. It takes no time, because the clock is moved.
 void OneMemberChanges(benchmark::State& state, uint32_t Participant::*field) {
     Counter application;
     Conference conference(state.range(0));
+    sim::Clock::TakeOver();
+    const auto endPause = [] {
+        sim::Clock::Advance(std::chrono::milliseconds(ConfNotifyRegulator::PauseAfterList(kLongest)));
+        Conference::Wait();
+    };
+    endPause();
     application.lists = 0;
     for (auto _ : state) {
         conference.Change(field);
         Conference::Wait();
+        state.PauseTiming();
+        endPause();
+        state.ResumeTiming();
     }
+    sim::Clock::Release();
     if (application.lists < static_cast<size_t>(state.iterations())) state.SkipWithError("changes were lost");
     if (application.people != state.range(0)) state.SkipWithError("people were lost");
 }
@@ -24,13 +41,13 @@ BENCHMARK_CAPTURE(OneMemberChanges, help, &Participant::askHelpStatus)
     ->Arg(10)
     ->Arg(100)
     ->Arg(1000)
-    ->Arg(5000)
+    ->Arg(kLongest)
     ->UseRealTime();
 BENCHMARK_CAPTURE(OneMemberChanges, hand, &Participant::isHandup)
     ->Arg(10)
     ->Arg(100)
     ->Arg(1000)
-    ->Arg(5000)
+    ->Arg(kLongest)
     ->UseRealTime();
 
 /// Events arrive faster than the application can be told.
@@ -42,7 +59,7 @@ void ManyChanges(benchmark::State& state) {
     }
     state.SetItemsProcessed(state.iterations() * kBurst);
 }
-BENCHMARK(ManyChanges)->Arg(5000)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ManyChanges)->Arg(kLongest)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 /// A whole conference is reported at once. The memory of the server's records is not counted.
 void WholeConference(benchmark::State& state) {
@@ -55,6 +72,6 @@ void WholeConference(benchmark::State& state) {
         state.counters["bytes/member"] = static_cast<double>(usedBytes() - before - server) / state.range(0);
     }
 }
-BENCHMARK(WholeConference)->Arg(5000)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(WholeConference)->Arg(kLongest)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace

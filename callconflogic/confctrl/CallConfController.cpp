@@ -98,10 +98,14 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     }
     ConfInfoRecord* conf = CurrentConf();
     if (!conf) return SDKERR_NOT_IN_CALL_OR_CONF;
+    const bool wasOpen = devices.m_micDetail.IsOpen();
     if (const tagSDKERR result = devices.OpenMic(isMute == 0)) return result;
-    if (isMute) {
-        conf->selfMutedAt = VESK_GetSysRunTimeEx();
-    } else if (!ConfOwner::Get().IsJoinOutcomePending() && std::exchange(conf->isSelfFirstJoinConf, 0)) {
+    // The lists that the logic thread reads next may be older than this call, and show the user as muted. But
+    // if the microphone was open already, or while the servers change who is muted, a host has muted the
+    // user.
+    const bool isOpened = !isMute && !wasOpen && !conf->confStatus.muteReconcileHold;
+    if (isMute || isOpened) conf->selfMutedAt = VESK_GetSysRunTimeEx();
+    if (!isMute && !ConfOwner::Get().IsJoinOutcomePending() && std::exchange(conf->isSelfFirstJoinConf, 0)) {
         conf->m_lastNmxMuteState = 1;  // the servers' first report about the user is older than this
     }
 
@@ -115,6 +119,8 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     // then, the library would close an open microphone.
     if (oko_confctrl_get_confctrl_status() != kLinkConnected) return SDKERR_SUCCESS;
     conf->reportedMute = isMute;
+    // The logic thread may be busy for longer than `selfMutedAt` counts, before it reads the older lists.
+    if (isOpened) conf->m_lastNmxMuteState = 1;
     // The microphone has been switched, even if this report fails.
     if (const int result = oko_confctrl_ind_dev_status(conf->confHandle, isMute, isSelfOperation)) {
         LOG(Error) << "oko_confctrl_ind_dev_status failed: " << result;

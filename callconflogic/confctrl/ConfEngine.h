@@ -26,6 +26,9 @@ struct ConfEngine {
     void (*applySettings)();                      ///< after a room was joined
     void (*setRecordPath)(const std::string& path);
     void (*disableRecordCallback)();
+
+    /// Whether there is a conference on this engine. Such a conference switches the engine's devices itself.
+    bool IsInUse() const;
 };
 
 extern const ConfEngine kNmxEngine;

@@ -59,6 +59,11 @@ void IConference::LeaveLiveStream() {
     }
 }
 
+bool ConfEngine::IsInUse() const {
+    const ConfInfoRecord* conf = CurrentConf();
+    return conf && conf->m_confServerType == serverType;
+}
+
 // ---- Beginning and end ----
 
 ConferenceBase::ConferenceBase(const ConfEngine& engine)

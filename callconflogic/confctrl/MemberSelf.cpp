@@ -167,8 +167,8 @@ void ConfMemberManager::ClearWaitingList() {
 
 // ---- The microphone here and its state on the server ----
 
-/// Whether the user closed the microphone a moment ago. Then a list that shows it as muted may be out of
-/// date, because the user may have opened it since.
+/// Whether the microphone was closed or opened a moment ago. Then a list that shows it as muted may be out of
+/// date.
 bool ConfMemberManager::WasMutedRecently() const {
     constexpr uint64_t kMaxListDelay = 5000;  // milliseconds
     const uint64_t mutedAt = Detail().selfMutedAt;

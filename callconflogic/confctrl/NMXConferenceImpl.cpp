@@ -22,7 +22,6 @@
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
 #include "people/ConfOwner.h"
-#include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "people/P2PConfRecord.h"
 #include "people/People.h"
@@ -35,11 +34,11 @@
 #include "util/PublicUtil.h"
 #include "util/ResultCodes.h"
 
-/// Retried until the engine accepts it; otherwise the camera would film on without a conference. It ends when
-/// there is another conference, which switches the camera by itself.
+/// Retried until the engine accepts it; otherwise the camera would film on without a conference, or during
+/// one on the other engine.
 static void CloseCamera() {
     static Again& again = *new Again("NMXConferenceImpl::CloseCamera", [] {
-        if (CurrentConf()) return;
+        if (kNmxEngine.IsInUse()) return;
         if (!NMXAdaptor::RtcGetVideoPreviewState()) return CloseCamera();
         // The preview uses the camera and would go dark. So the camera is closed after the preview. `Again`
         // gives up after some attempts, so its count is reset here.
@@ -52,7 +51,7 @@ static void CloseCamera() {
 /// Retried like the camera; otherwise the engine would go on listening.
 static void CloseMicrophone() {
     static Again& again = *new Again("NMXConferenceImpl::CloseMicrophone", [] {
-        if (!CurrentConf()) CloseMicrophone();
+        if (!kNmxEngine.IsInUse()) CloseMicrophone();
     });
     again.After(NMXAdaptor::RtcMuteMic(true));
 }

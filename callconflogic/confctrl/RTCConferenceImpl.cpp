@@ -8,7 +8,6 @@
 #include "devicemgr/WakeupAdaptor.h"
 #include "msgcenter/Again.h"
 #include "nmxadaptor/RawDataCallback.h"
-#include "people/CurrentConf.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -37,11 +36,11 @@ uint32_t AssignBandWidthForData(bool isVideoConf) {
     return kMaxForData;
 }
 
-/// Retried until the engine accepts it; otherwise the camera would film on without a conference. The next
-/// conference switches it by itself.
+/// Retried until the engine accepts it; otherwise the camera would film on without a conference, or during
+/// one on the other engine.
 void CloseCamera() {
     static auto& again = *new Again("RTCConferenceImpl::CloseCamera", [] {
-        if (!CurrentConf() && RTCAdaptor::IsInitFinish()) CloseCamera();
+        if (!kRtcEngine.IsInUse() && RTCAdaptor::IsInitFinish()) CloseCamera();
     });
     const std::string& image = DeviceManager::GetInstance().m_camDetail.defaultCapturePath;
     again.After(RTCAdaptor::RtcSetDefaultVideoMuteImage(image));
@@ -50,7 +49,7 @@ void CloseCamera() {
 /// Retried like the camera; otherwise the engine would go on listening.
 void CloseMicrophone() {
     static auto& again = *new Again("RTCConferenceImpl::CloseMicrophone", [] {
-        if (!CurrentConf() && RTCAdaptor::IsInitFinish()) CloseMicrophone();
+        if (!kRtcEngine.IsInUse() && RTCAdaptor::IsInitFinish()) CloseMicrophone();
     });
     if (again.After(RTCAdaptor::RtcMuteMic(true))) LOG(Error) << "the microphone stays open";
 }

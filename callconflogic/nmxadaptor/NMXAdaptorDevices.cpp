@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "msgcenter/ClosingClick.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NmxEngine.h"
 #include "nmxadaptor/NmxFrameObservers.h"
@@ -44,6 +45,9 @@ tagSDKERR NMXAdaptor::RtcSetCamIndex(const std::string& deviceId) {
     if (!devices) return SDKERR_FAILED;
     const EngineCall call = devices.Call(&VideoDevices::SetVideoDevice, deviceId.c_str());
     RtcEnableLocalVideo(true);  // the end of a conference switches it off
+    // The next call sends the picture. If the user has closed the camera while the engine opened it, the gate
+    // closes it now.
+    if (ClosingClick::IsWaiting(Closes::Camera)) return NmxEngine::Get().camera.Open(deviceId, call);
     const EngineCall unmute = Nmx().Call(&ISRTCEngine::muteLocalVideo, false);
     call.Trace("SetVideoDevice called. deviceId: %s, rtcRet: %u, rtcMuteRet: %u",
                LogStream::FilterWord(deviceId).c_str(), call.Raw(), unmute.Raw());

@@ -308,8 +308,8 @@ struct ConfInfoState {
     uint32_t m_lastNmxMuteState = 0;
     /// Whether the microphone was muted when the servers were last told.
     uint32_t reportedMute = 0;
-    /// The run time at which the user was last muted on this computer. 0 if a host has muted all participants
-    /// since.
+    /// The run time at which the microphone was last closed or opened on this computer. 0 if a host has muted
+    /// all participants since.
     uint64_t selfMutedAt = 0;
     uint32_t deviceSizeChangeReported = 0;
     uint32_t lastLevitateMode = 0;  ///< of the application's floating window

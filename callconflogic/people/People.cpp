@@ -36,6 +36,12 @@ EngineId CameraIdOf(uint32_t userId) {
     return ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(userId);
 }
 
+bool IsCameraSeen(const tagQvoAudienceInfo& listener) {
+    if (listener.isSelf) return GetDevices().m_camDetail.IsSeen();
+    const ConfInfoRecord* conf = CurrentConf();
+    return conf && conf->arrivedStreams.contains(listener.userId);
+}
+
 bool GetMemberOrAudienceInfo(uint32_t userId, tagQvoMemberInfo* member) {
     if (const tagQvoMemberInfo* found = FindMember(userId)) {
         *member = *found;
@@ -46,10 +52,7 @@ bool GetMemberOrAudienceInfo(uint32_t userId, tagQvoMemberInfo* member) {
     const tagQvoAudienceInfo* audience = MemberLists::Get().audience.Find(userId);
     if (!audience) return false;
     CopyAudienceToParticipant(*member, *audience);
-    // The servers do not tell whether a camera in the audience is open, but its pictures do.
-    const ConfInfoRecord* conf = CurrentConf();
-    member->cameraState =
-        member->isSelf ? GetDevices().m_camDetail.IsSeen() : conf && conf->arrivedStreams.contains(userId);
+    member->cameraState = IsCameraSeen(*audience);
     return true;
 }
 

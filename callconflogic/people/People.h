@@ -16,6 +16,9 @@
 /// Also for a participant who has left. The camera's state is that of the connection which CameraIdOf
 /// returns.
 bool GetMemberOrAudienceInfo(uint32_t userId, tagQvoMemberInfo* member);
+/// The servers do not tell whether a camera in the audience is open, but its pictures do while the
+/// application watches them.
+bool IsCameraSeen(const tagQvoAudienceInfo& listener);
 bool GetWaitingMemberInfo(uint32_t userId, tagQvoWaitingInfo* member);
 /// The connection whose video the windows show. That is the one in the list, unless a participant seems to
 /// have rejoined with a closed camera: it may be a second computer, so the earlier video stays until that is

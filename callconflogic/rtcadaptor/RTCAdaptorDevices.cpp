@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "msgcenter/ClosingClick.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/RTCEngine.h"
 #include "util/Copy.h"
@@ -49,6 +50,8 @@ tagSDKERR RTCAdaptor::RtcSetCamIndex(const std::string& deviceId) {
     const auto devices = RtcVideoDevices();
     if (!devices) return SDKERR_INVALID_ARGUMENT;
     const EngineCall call = devices.Call(&ISRTCVideoDeviceManager::SetVideoDevice, deviceId.c_str());
+    // The next call opens the camera and sends the picture. The user may have closed the camera meanwhile.
+    if (ClosingClick::IsWaiting(Closes::Camera)) return SDKERR_FAILED;
     const EngineCall push = Rtc().Call(&ISRTCEngine::pushLocalVideo, true);
     call.Trace("SetVideoDevice called. deviceId: %s, rtcRet: %u, rtcMuteRet: %u", loggedId.c_str(),
                call.Raw(), push.Raw());

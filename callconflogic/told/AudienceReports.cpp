@@ -37,7 +37,8 @@ bool TakeParticipant(tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
                     isHandup, isSelf, state, isAnonymous, userId, orgId, accountId, userUuid, thirdAccount,
                     userAgent, speakable, audioState);
     const bool isDeviceNew =
-        Take(told.clientDeviceType, ConvertClientDeviceTypeToQvoSDK(member.clientDeviceType));
+        Any(Take(told.clientDeviceType, ConvertClientDeviceTypeToQvoSDK(member.clientDeviceType)),
+            Take(told.cameraState, IsCameraSeen(member)));
     const bool isCapabilityNew = Any(
         Take(told.canBeSetAsCohost, capabilities[1]), Take(told.hasInviteShareCapability, capabilities[2]),
         Take(told.hasMoveWaitRoomCapability, capabilities[4]),
@@ -155,6 +156,12 @@ void CallbackToQvosdkHelper::OnAudienceListChanged() {
     Told& told = GetTold();
     told.isAudienceCounted = true;
     told.audienceReports.Notify(ConfNotifyRegulator::PauseAfterList(MemberLists::Get().audience.Size()));
+}
+
+void CallbackToQvosdkHelper::OnCameraInAudienceChanged(uint32_t userId) {
+    if (!MemberLists::Get().audience.Find(userId)) return;
+    GetTold().audience.Touch(userId);
+    OnAudienceListChanged();
 }
 
 void CallbackToQvosdkHelper::OnWaitingListChanged() {

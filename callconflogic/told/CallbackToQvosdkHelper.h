@@ -306,6 +306,8 @@ public:
     static void OnSpeakerListChanged(const tagQvoSpeakerInfoList& speakers);
     static void NotifyMaxSpeakerToViews(uint32_t userId);
     static void OnAudienceListChanged();  ///< like OnAttendeeListChanged, also to an application in C
+    /// A camera may have opened or closed. Does nothing if the participant is not in the audience.
+    static void OnCameraInAudienceChanged(uint32_t userId);
     static void OnAudienceInfoSizeChanged(const tagQvoAudienceSizeInfo* sizes);
     static bool IsCachedTripleChanged(const tagQvoAudienceSizeInfo& sizes);
     static void OnAudienceListLimitChanged(uint32_t limit);

@@ -82,7 +82,10 @@ void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceTy
         case QVO_DEVICE_CAMERA: {
             const tagCameraState state = ConvertCameraState(status);
             const bool isNew = std::exchange(told.cameraState, state) != state;
-            if (isNew) FollowOwnCamera();
+            if (isNew) {
+                FollowOwnCamera();
+                OnCameraInAudienceChanged(told.selfConstant.userId);
+            }
             if (!Callback<IQvoConfDeviceNotifyCallback>().Get()) return;
             // A join sets up the camera in several steps, and an unchanged state is reported only once for
             // it. Reports from before the join do not count, because the application has asked for an open or

@@ -237,6 +237,7 @@ void CallbackToQvosdkHelper::NotifyUIChangeStreamType(uint32_t userId) {
 }
 
 void CallbackToQvosdkHelper::OnPicturesChanged(uint32_t userId) {
+    OnCameraInAudienceChanged(userId);
     NotifyUIChangeStreamType(userId);
     if (GetTold().majorView.userId == userId) UpdateViews();
 }

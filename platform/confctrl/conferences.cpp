@@ -104,6 +104,25 @@ void Schedule(Meeting& conf, const char* startTime, uint32_t minutes) {
     Put(conf.status.endTime, std::to_string(conf.endTime));
 }
 
+/// How far a time zone is ahead of UTC, in milliseconds. `number` is that of the service's list. An empty
+/// text and 0 stand for this computer's time zone.
+int64_t OffsetOf(const char* number) {
+    constexpr struct {
+        int last;  ///< of successive time zones with the same offset
+        int minutes;
+    } kZones[] = {{1, -720},  {2, -660},  {3, -600},  {4, -540},  {5, -480},  {7, -420},  {11, -360},
+                  {14, -300}, {17, -240}, {18, -180}, {19, -210}, {21, -180}, {22, -120}, {24, -60},
+                  {26, 0},    {31, 60},   {37, 120},  {41, 180},  {42, 210},  {44, 240},  {45, 270},
+                  {47, 300},  {48, 330},  {49, 345},  {52, 360},  {53, 390},  {55, 420},  {59, 480},
+                  {62, 540},  {64, 570},  {69, 600},  {70, 660},  {72, 720},  {73, 780},  {74, 540},
+                  {75, 0},    {76, 240},  {77, 720}};
+    const int zone = std::atoi(number);
+    const auto* found = std::find_if(std::begin(kZones), std::end(kZones),
+                                     [=](const auto& zones) { return zone <= zones.last; });
+    const int64_t minutes = zone <= 0 ? -VESK_GetTimezone() : found != std::end(kZones) ? found->minutes : 0;
+    return minutes * static_cast<int64_t>(kMinute);
+}
+
 /// The days of a recurring conference: every `interval` days, weeks or months. `points` chooses days of the
 /// week or month.
 std::vector<uint64_t> DaysOf(const tagCONFCTRL_S_CYCLE_CONF_INFO& cycle,
@@ -141,10 +160,12 @@ void ScheduleSeries(Meeting& conf, const tagCONFCTRL_S_CYCLE_CONF_INFO& cycle,
     conf.cyclePoints = points;
     conf.occurrences.clear();
     conf.isReusable = true;
-    const uint64_t timeOfDay = conf.startTime % kDay;
+    // The days are those of the conference's time zone, and its start is in UTC.
+    const int64_t offset = OffsetOf(conf.booking->settings.timeZone);
+    const uint64_t timeOfDay = (conf.startTime + offset) % kDay;
     for (const uint64_t day : DaysOf(cycle, points)) {
         tagCONFCTRL_S_SUB_CYCLE_CONF_INFO& occurrence = conf.occurrences.emplace_back();
-        const uint64_t start = day / kDay * kDay + timeOfDay;
+        const uint64_t start = day / kDay * kDay + timeOfDay - offset;
         Put(occurrence.subConfID, conf.uuid + "-" + std::to_string(conf.occurrences.size()));
         occurrence.confMediaType = conf.status.mediaType;
         Put(occurrence.startTime, TimeText(start));

@@ -97,6 +97,18 @@ TEST(Gate, ClosesAgainWhatTheUserClosesWhileItOpens) {
     DeviceManagerPeer::Remove();
 }
 
+/// The engine refuses to close the camera when the user leaves, and the next conference uses the other
+/// engine.
+TEST_P(DevicesOnEachEngine, CameraIsClosedLaterAlsoDuringAConferenceOnTheOtherEngine) {
+    Enter(GetParam(), kAllOpen);
+    RefuseToCloseCamera(2);
+    Leave();
+    Enter(isNmx ? sim::MediaEngine::Rtc : sim::MediaEngine::Nmx);
+    EXPECT_TRUE(MayFilm());
+    for (int i = 0; i < 4; ++i) OutcomesAfter(5s);
+    EXPECT_FALSE(MayFilm());
+}
+
 // ---- Long sleep: only the date moves on ----
 
 /// The library notices the sleep within a second. Nothing may open before that.

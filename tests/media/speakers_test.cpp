@@ -114,4 +114,36 @@ TEST_P(InWebinar, SpeakerInTheAudienceIsNamedAfterAJoin) {
                 testing::Contains("OnMajorVideoUserChanged " + std::to_string(UserIdOf(dora))));
 }
 
+/// The servers do not tell whether a camera in the audience is open. Only its pictures do.
+TEST_P(InWebinar, CameraInTheAudienceIsListedAsOpenWhileItsPicturesArrive) {
+    sim::Participant hanna = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    sim::Participant dora = conf.Join(sim::Person{.name = "Dora", .role = sim::Role::Audience});
+    oko_confctrl_allow_audience_speak(hanna.Handle(), dora.Id().c_str(), 1);
+    const auto expectListed = [&](int32_t cameraState, bool isReported = true) {
+        const auto isList = testing::Contains(testing::StartsWith("OnAudienceListChanged"));
+        const std::vector<std::string> heard = HeardAfter(5s);
+        if (isReported) {
+            EXPECT_THAT(heard, isList);
+        } else {
+            EXPECT_THAT(heard, testing::Not(isList));
+        }
+        QVOSDK::QvoListImpl<QVOSDK::tagAttendeeInfo> audience;
+        service.GetConfState()->GetAudienceList(&audience);
+        const bool isDoraFirst = audience[0].userId == UserIdOf(dora);  // the user is in the audience as well
+        EXPECT_EQ(audience[isDoraFirst ? 0 : 1].cameraState, cameraState);
+    };
+    expectListed(0);
+    dora.OpenCamera();
+    expectListed(0, false);
+    Watch({dora});
+    expectListed(1);
+    expectListed(1, false);
+    dora.CloseCamera();
+    expectListed(0);
+    dora.OpenCamera();
+    expectListed(1);
+    Watch({anna});
+    expectListed(0);
+}
+
 }  // namespace

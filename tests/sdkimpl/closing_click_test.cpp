@@ -45,6 +45,55 @@ TEST_P(ClosingClicks, MuteSilencesTheMicrophoneAtOnce) {
     EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
 }
 
+/// The engine needs long to open the camera. Meanwhile the user goes on clicking, and the servers send lists
+/// that show the user as muted.
+TEST_P(ClosingClicks, UnmuteIsNotUndoneByOlderLists) {
+    const auto mute = [] { return qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF); };
+    const auto unmute = [] { return qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF); };
+    const auto closeCamera = [] { return qvo_media_set_video_switch(0); };
+    const auto openCamera = [] { return qvo_media_set_video_switch(1); };
+    const auto waitForList = [] { return sim::Settle(), 0; };
+    const std::vector<int (*)()> kClicks[] = {
+        {closeCamera, waitForList, mute, openCamera, unmute},
+        {mute, closeCamera, openCamera, unmute},
+        {mute, closeCamera, openCamera, unmute, closeCamera, openCamera},
+    };
+    user.Join(conf);
+    User::Wait(20s);
+    world.SetManners({.slowCalls = {{"SetVideoDevice", 6s}}});
+    world.SetNetwork({.delay = 0ms});
+    for (const auto& clicks : kClicks) {
+        SCOPED_TRACE(&clicks - kClicks);
+        RunOnLogic("busy", [&] {
+            for (const auto click : clicks) PostToLogic("click", [=] { EXPECT_EQ(click(), SDKERR_SUCCESS); });
+        });
+        User::Wait(20s);
+        EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+        EXPECT_FALSE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute));
+    }
+}
+
+/// The user closes the camera while the engine is still opening it.
+TEST_P(ClosingClicks, CameraThatTheUserClosesWhileItOpensSendsNothing) {
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    static std::thread close;
+    const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
+    EXPECT_EQ(qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices), SDKERR_SUCCESS);
+    User::Wait(4s);
+    world.SetManners({.slowCalls = {{isNmx ? "enableLocalVideo 1" : "SetVideoDevice", 500ms}}});
+    const VESK_TIMER timer = VESK_CreateRelTimerM(
+        [](void*) { close = Click(Closes::Camera, [] { qvo_media_set_video_switch(0); }); },
+        VESK_TIMER_SELF_FREE, "");
+    VESK_StartRelTimer(timer, 100, nullptr);
+    world.ClearCalls();
+    EXPECT_NE(qvo_media_set_video_switch(1), SDKERR_SUCCESS);
+    ASSERT_TRUE(close.joinable());
+    close.join();
+    for (const sim::Call& call : world.Calls(isNmx ? "muteLocalVideo" : "pushLocalVideo"))
+        EXPECT_EQ(call.args[0], isNmx ? "1" : "0");
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0);
+}
+
 /// The user clicks "unmute" and then something else, while the logic thread is busy.
 class UnmuteBeforeAClick : public ClosingClicks {
 protected:

@@ -342,6 +342,35 @@ TEST(World, BooksConferencesAndListsThem) {
     }
 }
 
+/// The start is in UTC.
+TEST(World, SeriesTakesPlaceOnTheDaysOfItsTimeZone) {
+    LibraryDouble library;
+    oko_confctrl_start_wss({});
+    setenv("TZ", "Asia/Tokyo", 1);
+    constexpr struct {
+        const char* timeZone;
+        const char* first;
+        const char* second;
+    } kMondays[] = {{"62", "2030-01-06 23:00", "2030-01-13 23:00"},  // in Tokyo
+                    {"", "2030-01-06 23:00", "2030-01-13 23:00"},
+                    {"26", "2030-01-07 23:00", "2030-01-14 23:00"},  // UTC
+                    {"5", "2030-01-08 02:00", "2030-01-15 02:00"}};  // eight hours behind
+    for (const auto& [timeZone, first, second] : kMondays) {
+        SCOPED_TRACE(timeZone);
+        uint32_t monday = 1;
+        tagCONFCTRL_S_BOOK_CYCLE_CONF_INFO booking{};
+        std::strcpy(booking.bookBaseInfo.timeZone, timeZone);
+        std::strcpy(booking.bookBaseInfo.startTime, first);
+        booking.cycleConfInfo = {"2030-01-07", "2030-01-14", 1, 1, 1, &monday, 0};
+        oko_confctrl_book_cycle_conf(booking);
+        const auto booked = library.Heard(CONFCTRL_E_EVT_BOOK_CYCLE_CONF_RESULT);
+        const auto& result = booked.back().As<tagCONFCTRL_S_BOOK_CYCLE_CONF_RESULT>();
+        ASSERT_EQ(result.numOfSubConf, 2u);
+        EXPECT_STREQ(result.subConfInfo[0].startTime, first);
+        EXPECT_STREQ(result.subConfInfo[1].startTime, second);
+    }
+}
+
 TEST(World, BooksNothingForAnInvalidDay) {
     LibraryDouble library;
     oko_confctrl_start_wss({});

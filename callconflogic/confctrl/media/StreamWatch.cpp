@@ -36,8 +36,12 @@ void StreamWatch::ReplayArrivedStreams() {
 }
 
 void StreamWatch::PruneArrivedStreams(const std::set<uint32_t>& watched) {
-    std::erase_if(m_conf.GetConfDetail().arrivedStreams,
-                  [&](uint32_t userId) { return !watched.contains(userId); });
+    std::set<uint32_t>& arrived = m_conf.GetConfDetail().arrivedStreams;
+    const std::set<uint32_t> before = arrived;
+    std::erase_if(arrived, [&](uint32_t userId) { return !watched.contains(userId); });
+    for (const uint32_t userId : before) {
+        if (!arrived.contains(userId)) CallbackToQvosdkHelper::OnCameraInAudienceChanged(userId);
+    }
 }
 
 void StreamWatch::HandleVideoStats(std::span<const tagQvoVideoStreamInfo> received) {

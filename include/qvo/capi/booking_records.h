@@ -150,7 +150,10 @@ typedef struct tagQvoModifyConfInfo {
 
 /** A conference that repeats. The conference server defines `cycleType` and `points`. In the simulated world
  * `cycleType` is 0 for days, 1 for weeks and 2 for months. `points` are weekdays (0 is Sunday) or days of the
- * month (from 1). */
+ * month (from 1).
+ *
+ * `startDate`, `endDate` and `points` are days in the conference's time zone (`timeZone`), while `startTime`
+ * is in UTC. So a conference on Mondays at 8:00 in Tokyo has a `startTime` on a Sunday, at 23:00. */
 typedef struct tagQvoBookCycleConfParam {
     tagQvoBookConfInfo bookBaseInfo;
     char startDate[32]; /**< "2030-01-31" */

@@ -19,7 +19,8 @@ QVO_API int qvo_conf_set_video_render(const tagQvoVideoRenderInfo* videoWndInfo)
 /** Has no effect: returns 0. */
 QVO_API int qvo_conf_set_video_render_ext(const tagQvoVideoRenderInfo* videoRenderInfo);
 /** Sets the windows that show the user's own picture. Returns SDKERR_INVALID_ARGUMENT in the audience of a
- * webinar; the picture appears when a host lets the user speak or makes the user an attendee. */
+ * webinar; the picture appears when a host lets the user speak or makes the user an attendee. A window is
+ * kept for the next conference, so set 0 before you close it. */
 QVO_API int qvo_conf_set_video_window(unsigned int count, const tagQvoVideoWndBasicInfo* videoWndInfo);
 QVO_API int qvo_conf_get_video_render_mode(unsigned int* renderMode);
 /** Does not wait. */

@@ -92,8 +92,11 @@ struct tagAttendeeInfo {
     uint32_t isBroadcastedAuxPic;  ///< 1: all participants see what this one shares
     uint32_t isSharing;
     uint32_t isInviteShare;
-    int32_t cameraState;  ///< 0 closed, 1 open, 2 joined without video, 3 no camera
-    int32_t audioState;   ///< a tagAudioState
+    /// 0 closed, 1 open, 2 joined without video, 3 no camera. The servers do not tell it of the audience of a
+    /// webinar. There, it is 1 only while the application watches the participant and pictures arrive. So
+    /// watch those with `speakable`.
+    int32_t cameraState;
+    int32_t audioState;  ///< a tagAudioState
     tagInterpreterInfo interpreInfo;
 
     uint32_t canBeSetAsCohost;
