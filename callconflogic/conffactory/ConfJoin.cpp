@@ -145,6 +145,7 @@ int ConfJoin::SendJoinRequest(Occasion occasion) {
     m_isAnswerDue = result == 0;
     m_requestTime = VESK_GetSysRunTimeEx();
     m_isHostAbsent = false;
+    m_nextTry.Stop();  // this request replaces it
     if (result) {
         LOG(Error) << "fail, oko ret:" << result;
     } else {
@@ -153,7 +154,8 @@ int ConfJoin::SendJoinRequest(Occasion occasion) {
     return result;
 }
 
-int ConfJoin::AskToJoin(Occasion occasion) const {
+int ConfJoin::AskToJoin(Occasion occasion) {
+    m_attempts.NoteBegin();
     const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     const DeviceManager& devices = DeviceManager::GetInstance();
     WipedRecord<tagCONFCTRL_S_JOIN_CONF_PARAM> request;
@@ -264,6 +266,7 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
 }
 
 void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, uint32_t confHandle) {
+    m_isLetIn = false;
     PrepareEngine(answer);
     ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     joinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(answer.mediaType));
@@ -309,6 +312,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
 
     const int code = static_cast<int>(result);
     if (ReturnToLiveWebinar(code)) return;
+    if (result != SDKERR_TIMEOUT && AskAgainLater(result)) return;  // after a time-out, the user rejoins
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     // The handle is needed for leaving. It is not set during a rejoin, because the end of the rejoin leaves
     // as well, and one request is enough.

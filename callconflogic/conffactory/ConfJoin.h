@@ -8,6 +8,7 @@
 #include <string>
 #include <utility>
 
+#include "conffactory/Attempts.h"
 #include "conffactory/Invitation.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
@@ -176,11 +177,13 @@ private:
     void HandleConfctrlWebsocketFail(const OkoMsgData& msg);
     void LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn);
     void Enter(bool isAnswered);
+    bool AskAgainLater(uint32_t result);
     void TryToEnter();
+    void HandleRefusedTry(uint32_t result);
     bool TakeAnswerToTry(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer);
 
     int SendJoinRequest(Occasion occasion);
-    int AskToJoin(Occasion occasion) const;
+    int AskToJoin(Occasion occasion);
     void ObserveWaitingRoom();
     tagSDKERR JoinAgain(Occasion occasion);
     void DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, uint32_t confHandle);
@@ -210,6 +213,10 @@ private:
     uint32_t m_sentToWaitingRoom = 0;  // the handle of the conference that has done so
     // The user was let in from the waiting room before the join was answered.
     std::optional<tagCONFCTRL_S_WAITING_JOIN_CONF> m_earlyLetIn;
+    // A host has let the user in from the waiting room, and the servers have not accepted the join that
+    // follows.
+    bool m_isLetIn = false;
+    Attempts m_attempts;             // since the user was let in, or the conference has begun
     uint32_t m_unansweredTries = 0;  // see TryToEnter
     bool m_isKeptOut = false;        // by the last answer to it
     // Because of TryToEnter, the servers may list the waiting user once more, with another id. These are the

@@ -1,6 +1,7 @@
 // The time in which the user waits for the host, for a webinar to begin, or in the waiting room.
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "confctrl/CallConfController.h"
@@ -22,6 +23,7 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
+#include "util/ResultCodes.h"
 
 // ---- Waiting ----
 
@@ -122,6 +124,7 @@ tagSDKERR ConfJoin::GuestWaitingEnterConf() {
         return SDKERR_SUCCESS;
     }
     m_isGuestWaitingRetryJoinRtcConf = true;
+    m_attempts = {};
     return JoinAgain(Occasion::GuestRetry);
 }
 
@@ -131,6 +134,7 @@ void ConfJoin::RetryIfWanted() {
 
 tagSDKERR ConfJoin::AllowAudienceEnterConf() {
     LOG(Info) << "start";
+    m_attempts = {};
     return JoinAgain(Occasion::AudienceLetIn);
 }
 
@@ -145,8 +149,26 @@ tagSDKERR ConfJoin::JoinAgain(Occasion occasion) {
     }
     UtEventNotify::State().joinConfServerType = m_confServerType;
     UtEventNotify::AddUtEventJoinConf(result, "oko_confctrl_join_conf return fail:" + std::to_string(result));
-    EndWaiting(static_cast<uint32_t>(result));
+    if (!AskAgainLater(static_cast<uint32_t>(result))) EndWaiting(static_cast<uint32_t>(result));
     return SDKERR_FAILED;
+}
+
+/// The user may enter, but the servers are busy, or conference control has refused the request at once. The
+/// user goes on waiting, and the library asks again after a pause. Returns false if it has done so for long
+/// enough, if the servers name a reason to keep the user out, and if the user has not waited.
+bool ConfJoin::AskAgainLater(uint32_t result) {
+    QVOSDK::tagJoinStatusType& joinStatus = m_confJoinContext.joinResult.joinStatus;
+    const std::optional<uint32_t> pause = m_attempts.PauseBeforeNext();
+    if (!(m_isLetIn || IsWaitingToEnter(joinStatus)) || !pause || IsRefusalForGood(result)) return false;
+    LOG(Warn) << "the user still waits: " << result << ", next attempt in ms: " << *pause;
+    JoinOutcome::GetInstance().TakeSuccess();  // the wait itself was reported as a success
+    if (m_isLetIn) {
+        joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+        GetConfFactory()->DestroyConfObject();
+        CallbackToQvosdkHelper::OnJoinStatusChanged(joinStatus);
+    }
+    m_nextTry.Start(*pause);
+    return true;
 }
 
 // ---- Let in from the waiting room ----
@@ -178,6 +200,8 @@ void ConfJoin::LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn) {
 /// A host has let the user in. With `isAnswered`, the join that follows from this has succeeded already.
 void ConfJoin::Enter(bool isAnswered) {
     m_isKeptOut = false;
+    m_isLetIn = !isAnswered;
+    m_attempts = {};
     IConference* conf = ProvideConf();
     if (conf)
         conf->GetConfDetail().confHandle = m_confJoinContext.confHandle;  // needed for leaving if this fails
@@ -188,35 +212,54 @@ void ConfJoin::Enter(bool isAnswered) {
     if (const int result = isAnswered ? 0 : SendJoinRequest(Occasion::WaitingRoomLetIn)) {
         UtEventNotify::State().joinConfServerType = m_confServerType;
         UtEventNotify::AddUtEventJoinConf(result, "oko_confctrl_join_conf fail");
-        if (!ConfReconnector::GetInst().RejoinAfterFailedMove()) EndWaiting(static_cast<uint32_t>(result));
-        return;
+        return HandleRefusedTry(static_cast<uint32_t>(result));
     }
     JoinOutcome::GetInstance().AwaitAnswer();
     OnLetIn(conf);
 }
 
-// ---- Let in during a break ----
+// ---- Let in during a break, or while the servers were busy ----
 
 void ConfJoin::TryToEnterLater() {
     constexpr uint32_t kPause = 3000;  // ms, in which the servers may tell by themselves
+    const bool isInWaitingRoom = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    if (!isInWaitingRoom && !m_nextTry.IsRunning()) return;
+    m_attempts = {};
     m_nextTry.Start(kPause);
 }
 
-/// Changes nothing and reports nothing, unless the answer lets the user in. Repeated until there is an
-/// answer.
+/// In the waiting room, this changes nothing and reports nothing, unless the answer lets the user in.
+/// Repeated until there is an answer.
 void ConfJoin::TryToEnter() {
     constexpr uint32_t kLongestWait = 30000;  // ms
-    const bool isWaiting = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM;
-    const bool isLinked = oko_confctrl_get_confctrl_status() == kLinkConnected;
-    if (!isWaiting || m_isAnswerDue || !isLinked) return;
+    const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
+    if (!IsWaitingToEnter(joinStatus) || m_isAnswerDue) return;
+    if (oko_confctrl_get_confctrl_status() != kLinkConnected) {
+        m_nextTry.Start(kLongestWait);  // TryToEnterLater is called before, when the connection stands
+        return;
+    }
     // This rejoin fails at once and ends the wait. Otherwise, a user who was let in during the sleep would
     // wait in vain.
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     if (reconnector.HasSleptLong()) return reconnector.RejoinConfByReconnect(REJOIN_HEARTBEAT);
+    if (joinStatus != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
+        const bool isGuest = joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING;
+        JoinAgain(isGuest ? Occasion::GuestRetry : Occasion::AudienceLetIn);
+        return;
+    }
     GivenUpJoins::GetInstance().BeginJoin(m_confJoinContext.confHandle);
-    if (AskToJoin(Occasion::WaitingRoomLetIn)) return TryToEnterLater();
+    if (const int result = AskToJoin(Occasion::WaitingRoomLetIn))
+        return HandleRefusedTry(static_cast<uint32_t>(result));
     ++m_unansweredTries;
     m_nextTry.Start(kLongestWait);
+}
+
+/// A user who only waits to be let in goes on waiting in any case.
+void ConfJoin::HandleRefusedTry(uint32_t result) {
+    constexpr uint32_t kLongestPause = 30000;  // ms
+    if (AskAgainLater(result)) return;
+    if (m_isLetIn) return EndWaiting(result);
+    if (!IsRefusalForGood(result)) m_nextTry.Start(kLongestPause);
 }
 
 /// Returns true if the answer to TryToEnter lets the user in. If a host has let the user in since, the
@@ -242,9 +285,14 @@ bool ConfJoin::TakeAnswerToTry(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNAT
     std::string& selfUserId = m_confJoinContext.joinResult.selfUserId;
     if (msg.param2 == SDKERR_SERVER_NO_SUCH_CONF || (isKeptOut && wasKeptOut)) {
         EndWaiting(msg.param2);
-    } else if (msg.param2 == SDKERR_TIMEOUT || isKeptOut) {
+    } else if (isKeptOut) {
         TryToEnterLater();
-    } else if (isAccepted && selfUserId != answer->selfUserId) {  // the servers list the user anew
+    } else if (!isAccepted) {
+        HandleRefusedTry(msg.param2);
+    } else {
+        m_isLetIn = false;
+        if (selfUserId == answer->selfUserId) return false;
+        // The servers list the user anew.
         m_earlierUserIds.insert(std::exchange(selfUserId, answer->selfUserId));
         SubscribeWhileWaiting();
     }

@@ -26,12 +26,14 @@
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/ResultCodes.h"
 
 namespace {
 
 // Time limits, in milliseconds.
 constexpr uint32_t kRunningLoginTimeout = 30000;
 constexpr uint32_t kMngLinkTimeout = 10000;
+constexpr uint32_t kMngAnswerTimeout = 10000;
 constexpr uint32_t kLoginOrServersTimeout = 45000;
 
 bool HasGuaranteedAddresses() {
@@ -82,6 +84,10 @@ void Join::GoOn() {
 
 void Join::HandleLimit() {
     if (m_wait == Wait::MngLink) return HandleJoinConfYelMngLinkTimerTimeout({});
+    if (m_wait == Wait::MngAnswer) {
+        AuthInfoQuestions::GetInstance().GiveUp();
+        return HandleAuthAnswer(SDKERR_TIMEOUT, nullptr);
+    }
     LOG(Warn) << "timeout.";
     if (m_isLoginUnderWay) {
         ConfJoinJudgement::GetInstance().JoinConfUsingCache();
@@ -219,12 +225,30 @@ tagSDKERR Join::JoinSinkConf() {
 tagSDKERR Join::GetConfAuthInfo() {
     LOG(Info) << "start GetConfAuthInfo confId = " << param.confId;
     UtEventNotify::State().isSinkJoinConf = 0;
-    return AuthInfoQuestions::GetInstance().Ask(
+    const tagSDKERR result = AuthInfoQuestions::GetInstance().Ask(
         param.confId, param.confPassword,
         [this](uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* info) { HandleAuthAnswer(result, info); });
+    if (!ConfReconnector::GetInst().m_isRejoinConf) return result;
+    if (result) {
+        EnterConfOfBreak();
+    } else {
+        Await(Wait::MngAnswer, kMngAnswerTimeout);
+    }
+    return SDKERR_SUCCESS;
+}
+
+/// The management server is away. After a break, the conference is still on the same servers.
+void Join::EnterConfOfBreak() {
+    LOG(Warn) << "rejoins without the management server";
+    const auto& before = ConfReconnector::GetInst().GetReconnectInfo().rejoinParam;
+    tagCONFCTRL_S_CONF_AUTHINFO known{};
+    COPY_FIELDS(known, *before, isVideoConf, accessNum);
+    known.confServerType = static_cast<uint32_t>(before->confServerType);
+    HandleAuthInfo(known);
 }
 
 void Join::HandleAuthAnswer(uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* authInfo) {
+    if (m_wait == Wait::MngAnswer) GoOn();
     if (result) {
         HandleAuthFailure(result, authInfo ? authInfo->returnDesc : "");
     } else {
@@ -234,6 +258,7 @@ void Join::HandleAuthAnswer(uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* 
 
 void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
     LOG(Error) << "fail, param1: " << result;
+    if (ConfReconnector::GetInst().m_isRejoinConf && !IsRefusalForGood(result)) return EnterConfOfBreak();
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     if (offlineJoin.CheckNeedOfflineJoin(result)) {
         const bool hasAddresses = HasGuaranteedAddresses();

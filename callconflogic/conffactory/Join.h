@@ -51,10 +51,11 @@ public:
     // ---- What it waits for, one thing at a time ----
     enum class Wait : uint8_t {
         Nothing,
-        Login,    ///< the login of the account
-        Nonce,    ///< the login by the join's nonce
-        MngLink,  ///< the link to the management server, which knows the conference's servers
-        Servers,  ///< the link to the conference's servers
+        Login,      ///< the login of the account
+        Nonce,      ///< the login by the join's nonce
+        MngLink,    ///< the link to the management server, which knows the conference's servers
+        MngAnswer,  ///< the answer of that server to a rejoin
+        Servers,    ///< the link to the conference's servers
         // For a guest, or a join through a link
         Authorisation,
         GuestConf,
@@ -102,6 +103,7 @@ private:
     tagSDKERR JoinSinkConf();
     void HandleAuthAnswer(uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* authInfo);
     void HandleAuthFailure(uint32_t result, const std::string& returnDesc);
+    void EnterConfOfBreak();
     void HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo);
     void EnterAuthorisedConf(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo, const char* accessNum,
                              int32_t confServerType);

@@ -21,6 +21,34 @@ enum ServerCode : uint32_t {
     SERVER_SUBSCRIPTION_GONE_LAST = 111502099,
 };
 
+/// Whether the servers name a reason why the user may not join. After any other failure, such as that of a
+/// busy server, the same request may succeed soon.
+constexpr bool IsRefusalForGood(uint32_t result) {
+    switch (result) {
+        case SDKERR_SERVER_NO_SUCH_CONF:
+        case SDKERR_SERVER_WRONG_PASSWORD:
+        case SDKERR_SERVER_NO_PERMISSION:
+        case SDKERR_SERVER_NO_SUCH_PARTICIPANT:
+        case SDKERR_SERVER_CONF_LOCKED:
+        case SDKERR_SERVER_NO_SUCH_ENTRY:
+        case SDKERR_SERVER_CONF_FULL:
+        case SDKERR_SERVER_REMOVED_BY_HOST:
+        case SDKERR_SERVER_IN_ANOTHER_CONF:
+        case SDKERR_SERVER_GUEST_REFUSED:
+        case SDKERR_SERVER_AUDIENCE_FULL:
+        case SERVER_CONF_NOT_STARTED:
+        case SERVER_WANTS_MORE:
+        case SERVER_WANTS_MORE_OF_GUEST:
+        case SERVER_HOST_NOT_THERE:
+        case SERVER_SLIDER_NEEDED:
+        case SERVER_MOVED:
+        case SERVER_BREAKOUT_CLOSES:
+            return true;
+        default:
+            return false;
+    }
+}
+
 /// Codes of the media engines that this library reacts to. ErrorCodeConvert converts them to results of this
 /// library.
 enum EngineCode : uint32_t {

@@ -59,7 +59,7 @@ TEST_P(WaitingRoom, RefusedUserIsNotOfferedARejoin) {
     EXPECT_EQ(Offered(), "123");
     anna->MoveToWaitingRoom(conf->User());
     Outcomes();
-    world.FailNext("join_conf", 7);
+    world.FailNext("join_conf", sim::kConferenceFull);
     anna->LetIn(conf->User());
     EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnConfEndedNotify")));
     EXPECT_EQ(Offered(), "");
@@ -83,7 +83,7 @@ TEST_P(WaitingRoom, HostCanLetUserInBeforeTheJoinIsAnswered) {
 TEST_P(WaitingRoom, UserEntersAlsoAfterOneRefusal) {
     world.RefuseNext("join_conf", 7);
     anna->LetIn(conf->User());
-    OutcomesAfter(5s);
+    OutcomesAfter(8s);
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
