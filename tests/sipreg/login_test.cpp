@@ -133,7 +133,7 @@ TEST_F(Login, IsRenewedAsItIsInUse) {
         const auto start = world.LastCall("start_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>();
         return std::string(start.token) + ", " + start.serverParam.regionName;
     };
-    for (const bool isRefused : {false}) {
+    for (const bool isRefused : {false, true}) {
         for (const auto& [join, info, expected] : kCases) {
             SCOPED_TRACE(expected);
             LogIn();
@@ -237,6 +237,23 @@ TEST_F(Login, IsNotRepeatedWhenTheServersHaveEndedIt) {
     }
 }
 
+/// A guest's id and password must not go to the company whose conference the last user was in.
+TEST_F(Login, LogoutEndsTheUseOfAnotherCompanysServers) {
+    LogIn();
+    world.AddConference({.id = "1", .corpId = "corp-2"});
+    EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    Sites sites;
+    CopyText(sites.Add("foreign").confUri, "foreign.example");
+    CopyText(sites.login->corpId, "corp-2");
+    sites.Report();
+    login.LogOut();
+    Outcomes();
+    EXPECT_EQ(JoinAsGuest(), SDKERR_SUCCESS);
+    const auto server = world.LastCall("set_anonymous_server_params")->As<tagCONFCTRL_S_SERVER_INFO>();
+    EXPECT_STREQ(server.server_addr, "meeting.qvo.example");
+}
+
 TEST_F(Login, LateAnswerIsIgnoredAfterTheChoiceOfAnotherAccount) {
     world.DelayNext("log_in", 2s);
     LogIn();
@@ -311,21 +328,23 @@ TEST_F(Login, IsRepeatedWhenConferenceControlRefusesToConnect) {
     }
 }
 
-/// While the user is in a conference, the client does not hear of the failure.
-TEST_F(Login, IsRepeatedAfterAConferenceWithAFailedConnection) {
+/// Without the connection, the user would be out of the conference after the next break.
+TEST_F(Login, IsRepeatedDuringAConferenceWithAFailedConnection) {
     world.AddConference({.id = "1"});
     for (const bool isLoggedOut : {false, true}) {
         LogIn();
-        const tagQvoConfAdvanceSet devices{};
-        EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
+        EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
         EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
-        world.FailNext("start_wss", sim::kNoPermission);
+        OutcomesAfter(3min);
+        for (int i = 0; i < 2; ++i) world.FailNext("start_wss", sim::kNoPermission);
         LogIn();
         OutcomesAfter(1s);
         EXPECT_EQ(oko_confctrl_get_confctrl_status(), 0u);
-        isLoggedOut ? login.LogOut() : void(qvo_conf_leave_conf());
+        if (isLoggedOut) login.LogOut();
         OutcomesAfter(3min);
         EXPECT_EQ(oko_confctrl_get_confctrl_status(), isLoggedOut ? 0u : kLinkConnected);
+        qvo_conf_leave_conf();
+        Outcomes();
     }
 }
 
@@ -820,16 +839,19 @@ TEST_F(Login, HearsOfABrokenConnectionNowAndThen) {
     told = 0;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
         [](unsigned int event, int, int, void*, int) { told += event == LOGIC_EVENT_WEBSOCKET_FAILED; });
-    const auto breakAfter = [](std::chrono::seconds time, uint32_t result) {
+    const auto breakAfter = [](std::chrono::seconds time, uint32_t result, uint32_t event) {
         sim::Clock::Advance(time);
-        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_CTRL_BREAK_RESULT, result, 0);
+        sim::RaiseConfctrlEvent(event, result, 0);
         sim::Settle();
-        return told.load();
+        return told.exchange(0);
     };
-    EXPECT_EQ(breakAfter(0s, 0), 0);
-    EXPECT_EQ(breakAfter(0s, 414100003), 1);
-    EXPECT_EQ(breakAfter(150s, 414100003), 1);
-    EXPECT_EQ(breakAfter(1s, 414100003), 2);
+    for (const uint32_t event :
+         {CONFCTRL_E_EVT_CONF_CTRL_BREAK_RESULT, CONFCTRL_E_EVT_CONF_LIST_BREAK_RESULT}) {
+        EXPECT_EQ(breakAfter(151s, 0, event), 0);
+        EXPECT_EQ(breakAfter(0s, 414100003, event), 1);
+        EXPECT_EQ(breakAfter(150s, 414100003, event), 0);
+        EXPECT_EQ(breakAfter(1s, 414100003, event), 1);
+    }
 }
 
 }  // namespace
