@@ -52,9 +52,9 @@ void ConfFactory::HandleWebsocketFail(const OkoMsgData& msg) {
     LOG(Info) << "start";
     if (msg.param1 == 0) return;
     LOG(Info) << "send notify to login";
-    const uint32_t nothing = 0;
-    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_WEBSOCKET_FAILED, static_cast<int>(msg.param1),
-                                              static_cast<int>(msg.param2), &nothing, sizeof nothing);
+    constexpr uint32_t kIsControlServer = 0;
+    SipRegister::GetInstance().ReportMissingLink(static_cast<int>(msg.param1), static_cast<int>(msg.param2),
+                                                 kIsControlServer);
 }
 
 void ConfFactory::HandleWebsocketAuthFail(const OkoMsgData& msg) {

@@ -5,6 +5,7 @@
 #include <iterator>
 #include <utility>
 
+#include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoinJudgement.h"
@@ -376,6 +377,8 @@ void SipRegister::DisconnectAgain() {
 
 void SipRegister::NotifyLeaveConf(bool hasConfCorpId) {
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LEAVING_CONF, hasConfCorpId);
+    // The account may log out now. Then a guest's id and password must not go to the other corporation.
+    if (hasConfCorpId) m_regInfo.siteInfo.clear();
     if (!m_dueNmxLogin) return;
     AfterTask("InitNmx", [this] {
         if (GetConfFactory()->IsConfJoined()) return;  // it is done after that conference
@@ -399,32 +402,28 @@ void SipRegister::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
     ReportMissingLink(static_cast<int>(msg.param1), static_cast<int>(msg.param2));
 }
 
-/// Without this link, the account would get no calls and no list of conferences. A join makes the link
-/// itself. It may need the link of a guest or of another corporation, which a login would replace.
+/// Without this link, the account would get no calls and no list of conferences, and the user could neither
+/// join nor, after a break, rejoin a conference.
 void SipRegister::LookForLink() {
-    const bool isLoggedIn = m_savedLogin && !HasLoggedOut();
+    const bool isLoggedIn =
+        (m_savedLogin && !HasLoggedOut()) || AnonymousJoinConf::GetInstance().IsAnonymousJoin();
     if (!isLoggedIn || IsLinkThere(oko_confctrl_get_confctrl_status())) return;
-    if (GetConfFactory()->GetJoin()) {
-        m_missingLink.Start(kReportInterval);
-    } else {
-        ReportMissingLink(SDKERR_FAILED, 0);
-    }
+    ReportMissingLink(SDKERR_FAILED, 0);
 }
 
-/// Has the client log in again. That may fail, so it is not reported too often, nor during a conference. Then
-/// the link is checked again later.
-void SipRegister::ReportMissingLink(int result, int value) {
+/// Has the client renew the login. That may fail, so it is not reported too often. The link is checked again
+/// later.
+void SipRegister::ReportMissingLink(int result, int value, uint32_t isControlServer) {
     const uint64_t now = VESK_GetSysRunTimeEx();
-    if (CurrentConf() || (m_lastBreakReport && now - m_lastBreakReport <= kReportInterval)) {
+    if (m_lastBreakReport && now - m_lastBreakReport <= kReportInterval) {
         m_missingLink.Start(kReportInterval + 1);  // the interval is over by then
         return;
     }
     LOG(Info) << "confctrl websocket broke. s_lastTime:" << m_lastBreakReport << ", currTime: " << now
               << ", intv: " << now - m_lastBreakReport;
     m_lastBreakReport = now;
-    constexpr uint32_t kIsControlServer = 1;
-    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_WEBSOCKET_FAILED, result, value, &kIsControlServer,
-                                              sizeof kIsControlServer);
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_WEBSOCKET_FAILED, result, value, &isControlServer,
+                                              sizeof isControlServer);
 }
 
 void SipRegister::HandleConfctrlReportSiteDetect(const OkoMsgData& msg) {

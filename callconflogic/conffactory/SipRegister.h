@@ -58,8 +58,9 @@ public:
     void ForgetAccount();
     void DisconnectAgain();  ///< closes the link a little later, unless a conference needs it by then
     void NotifyLeaveConf(bool hasConfCorpId);
-    /// If the account has no link to the conference servers, has the client log in again.
+    /// If the user has no link to the conference servers, has the client renew the login.
     void LookForLink();
+    void ReportMissingLink(int result, int value, uint32_t isControlServer = 1);
 
     // ---- The account ----
     uint32_t GetConfMode() const;  ///< 1 or 5: the media engine that the account uses
@@ -98,7 +99,6 @@ private:
     static bool HasTokenForJoin(const Login& login);
     void DoDistributeCorpResource(const tagQvoCorpResourceParam& corpResource);
     void HandleConfctrlWebsocketFail(const OkoMsgData& msg);
-    void ReportMissingLink(int result, int value);
     void HandleConfctrlReportSiteDetect(const OkoMsgData& msg);
 
     // The link to the conference servers, and what an offline join needs: SipRegisterServers.cpp

@@ -13,6 +13,7 @@
 #include <cstring>
 #include <memory>
 #include <mutex>
+#include <random>
 #include <string_view>
 #include <utility>
 
@@ -26,20 +27,42 @@ constexpr uint32_t kHttpsPort = 443;
 constexpr int32_t kLoggedInAtGateway = 2;
 constexpr uint32_t kVideoLimits[] = {4096, 4096, 8192, 5120};  // in kbit/s
 
-constexpr std::chrono::seconds kFirstPause{1};  // between two logins without an answer
-constexpr std::chrono::seconds kLongestPause{60};
+using std::chrono::milliseconds;
+constexpr milliseconds kFirstPause{1000};  // between two logins without an answer
+constexpr milliseconds kLongestPause{60000};
 
 /// The user's account, and the application's function for the results of its logins.
 struct OwnAccount : Account {
     std::function<void(uint32_t result)> tell;
 };
 
+enum class User { Nobody, Account, Nonce, Guest };
+
+/// The login that the library has. A conference may need another one than the account's own: that of a guest
+/// or a nonce, or one at other servers.
+struct Login {
+    bool IsForConference() const {
+        return user == User::Nonce || user == User::Guest || !corpId.empty() || !region.empty();
+    }
+
+    User user = User::Nobody;
+    std::string corpId = {};      ///< of the servers; empty: the user's own
+    std::string region = {};      ///< the same
+    tagQvoLoginProxy proxy = {};  ///< that the join has named, for a nonce or a guest
+};
+
 std::mutex g_mutex;
 OwnAccount g_account;
+Login g_inUse;
 
 OwnAccount CurrentAccount() {
     std::lock_guard lock(g_mutex);
     return g_account;
+}
+
+Login LoginInUse() {
+    std::lock_guard lock(g_mutex);
+    return g_inUse;
 }
 
 template <size_t N>
@@ -111,70 +134,146 @@ void TellWhetherProxyLeadsOut(const tagQvoLoginParam& login) {
     Library::setNetworkMode(*login.proxy.uri ? 1 : 0, kUnknownPlace);
 }
 
-std::atomic<bool> g_isLoggedIn = false;  // also true while the login is running
+std::atomic<bool> g_isLoggedIn = false;  // the account; also true while its login is running
 std::atomic<bool> g_hasToken = false;    // the account's last login holds, also while it is renewed
-std::atomic<bool> g_isGuest = false;     // the guest's login has replaced the account's
-std::atomic<uint32_t> g_logouts = 0;     // after a logout, answers to earlier logins are ignored
-std::atomic<uint32_t> g_logins = 0;      // only the newest login is tried again
+std::atomic<uint32_t> g_uses = 0;    // when another login comes into use, answers to earlier ones are ignored
+std::atomic<uint32_t> g_logins = 0;  // only the newest login is tried again
 
-void TellAccount(const Account& account) {
+void Use(Login login) {
+    std::lock_guard lock(g_mutex);
+    g_inUse = std::move(login);
+    ++g_uses;
+}
+
+/// The user of this login, at the servers that it is for.
+OwnAccount AccountOf(const Login& login) {
+    OwnAccount account = CurrentAccount();
+    const uint32_t engine = account.mediaEngine;
+    if (login.user == User::Nonce)
+        account = {{.number = "nonce", .userId = "nonce", .mediaEngine = engine}, {}};
+    if (login.user == User::Guest) account = {{.number = "guest", .userId = "guest"}, {}};
+    if (!login.corpId.empty()) {
+        account.corpId = login.corpId;
+        account.tell = {};  // if these servers refuse the account, it is still logged in at its own ones
+    }
+    if (!login.region.empty()) account.region = login.region;
+    return account;
+}
+
+void NameAccount(const Account& account) {
     tagQvoAccountInfo self{};
     Put(self.account, account.number);
     Put(self.uuid, account.userId);
     Library::SetSelfAccountInfo(self);
 }
 
-void LogInTo(const OwnAccount& account, std::chrono::seconds pause = kFirstPause) {
-    g_isLoggedIn = true;
-    // Before the service has answered, the library shows the account's past conferences, which it keeps on
-    // this computer.
-    TellAccount(account);
-    // From here on, joins wait for the result. They need not wait while a login is only renewed.
-    if (!g_hasToken) Library::CleanLoginResult();
+/// The service has accepted the login.
+void Report(const Login& login, const OwnAccount& account) {
+    tagQvoLoginParam param = LoginOf(account, "token of " + account.number);
+    if (*login.proxy.uri) param.proxy = login.proxy;
+    TellWhetherProxyLeadsOut(param);
+    if (login.user == User::Guest) return Library::ConfigServiceByQuickAnonymousJoinConf(param);
+
+    if (login.user == User::Account) {
+        g_hasToken = true;
+        NameAccount(account);
+    }
+    Library::SetLoginResult(0);
+    Library::setAccountCorpID(account.corpId);
+    tagQvoCorpResourceParam rights{};
+    rights.isVideo = rights.supportVad = 1;
+    std::ranges::copy(kVideoLimits, rights.maxBandWidth);
+    rights.confMode = account.mediaEngine;
+    Library::DistributeCorpResource(rights);
+    Library::ConfigAndRegisterSip(param);
+    Library::setYelLoginStatus(QVO_YEL_STATUS_LOGGED_IN);
+    Library::SetSipStatus(tagQvoRegisterStateType{1});
+    if (account.tell) account.tell(0);
+    Library::DistributeAppUserId(account.userId.c_str());  // last, because it waits, and the user may log out
+}
+
+/// The service has refused the account. It would refuse the next attempt as well, so joins must not wait for
+/// that.
+void ReportRefusal(const OwnAccount& account, uint32_t result) {
+    if (!g_hasToken) {
+        g_isLoggedIn = false;
+        Use({});
+        Library::SetSelfAccountInfo({});
+    }
+    Library::SetLoginResult(SDKERR_LOGIN_REFUSED_FOR_GOOD);
+    if (account.tell) account.tell(result);
+}
+
+/// Asks the service for a login. If it is busy, that counts as no answer.
+void AskService(const std::string& number, std::function<void(uint32_t result)> answer) {
+    LoginServers::LogIn(number, [=](uint32_t result) {
+        const bool isBusy = result == 429 || result == 503;  // HTTP statuses
+        answer(isBusy ? sim::kNoAnswer : result);
+    });
+}
+
+/// Half of each pause is random. Otherwise all clients would log in at the same moment after an outage.
+milliseconds PartOf(milliseconds pause) {
+    thread_local std::minstd_rand random(std::random_device{}());
+    return milliseconds(std::uniform_int_distribution(pause.count() / 2, pause.count())(random));
+}
+
+/// Makes the login that is in use, or makes it once more.
+void Renew(milliseconds pause = kFirstPause) {
+    const uint32_t use = g_uses;
     const uint32_t number = ++g_logins;
-    LoginServers::LogIn(account.number, [=, logouts = g_logouts.load()](uint32_t result) {
+    const Login login = LoginInUse();
+    if (login.user == User::Nobody) return;
+    const bool isAccount = login.user == User::Account;
+    // From here on, joins wait for the result. They need not wait while a login is only renewed.
+    if (isAccount && !g_hasToken) Library::CleanLoginResult();
+    const OwnAccount account = AccountOf(login);
+    AskService(account.number, [=](uint32_t result) {
         // A failure of an earlier login tells nothing, because a newer one is under way.
-        if (logouts != g_logouts || (result && number != g_logins)) return;
+        if (use != g_uses || (result && number != g_logins)) return;
         // If no answer comes, the login is tried again, because joins wait for it. The network may be broken,
         // and that may also be the reason why the library has asked for a new login. Whatever the service has
         // not sent itself is no answer either, such as the page of a hotel's portal.
         if (result == sim::kNoAnswer) {
-            return LoginServers::After(pause, [=] {
-                const bool isNeeded = logouts == g_logouts && number == g_logins;
-                if (isNeeded) LogInTo(account, std::min(pause * 2, kLongestPause));
+            return LoginServers::After(PartOf(pause), [=] {
+                if (use == g_uses && number == g_logins) Renew(std::min(pause * 2, kLongestPause));
             });
         }
-        if (result) {
-            // The next attempt would be refused as well, so joins must not wait for it.
-            if (!g_hasToken) {
-                g_isLoggedIn = false;
-                Library::SetSelfAccountInfo({});
-            }
-            Library::SetLoginResult(SDKERR_LOGIN_REFUSED_FOR_GOOD);
-            if (account.tell) account.tell(result);
-            return;
-        }
-        g_hasToken = true;
-        Library::SetLoginResult(0);
-        Library::setAccountCorpID(account.corpId);
-        Library::DistributeAppUserId(account.userId.c_str());
-        tagQvoCorpResourceParam rights{};
-        rights.isVideo = rights.supportVad = 1;
-        std::ranges::copy(kVideoLimits, rights.maxBandWidth);
-        rights.confMode = account.mediaEngine;
-        Library::DistributeCorpResource(rights);
-        tagQvoLoginParam login = LoginOf(account, "token of " + account.number);
-        TellWhetherProxyLeadsOut(login);
-        Library::ConfigAndRegisterSip(login);
-        Library::setYelLoginStatus(QVO_YEL_STATUS_LOGGED_IN);
-        Library::SetSipStatus(tagQvoRegisterStateType{1});
-        if (account.tell) account.tell(0);
+        if (!result) return Report(login, account);
+        if (isAccount) ReportRefusal(account, result);
     });
 }
 
-/// After the guest has left, logs the account in again. Also called while the guest is still being logged in.
-void LogInAfterGuest() {
-    if (g_isGuest.exchange(false) && g_isLoggedIn) LogInTo(CurrentAccount());
+/// The account's own login takes the place of any other, unless the user has logged out.
+void ReturnToAccount() {
+    Use({g_isLoggedIn ? User::Account : User::Nobody});
+    Renew();
+}
+
+/// The user has left the conference, or does not join it.
+void EndConferenceLogin() {
+    if (LoginInUse().IsForConference()) ReturnToAccount();
+}
+
+/// The user has logged out, or the servers have ended the login.
+void EndLogin() {
+    g_isLoggedIn = g_hasToken = false;
+    Use({});
+    {
+        std::lock_guard lock(g_mutex);
+        g_account.isKnownHere = false;
+    }
+    Library::NotifyLogOut(false);
+}
+
+/// The servers may have ended the account's login, because the user has logged in on another computer. If
+/// both logged in again by themselves, they would put each other out for ever.
+void HandleMessage(int kind) {
+    const bool isEnd = kind == 0 || kind == 3;
+    if (!isEnd || !g_isLoggedIn) return;
+    const OwnAccount account = CurrentAccount();
+    EndLogin();
+    if (account.tell) account.tell(SDKERR_NOT_LOGGED_IN);
 }
 
 // ---- Joins without an account, or with another one ----
@@ -214,22 +313,19 @@ void Enter(const sim::ConferenceInfo& conf, const tagQvoConfAdvanceSet& devices)
 /// Logs the user in as a guest, who gets a token for this conference alone. Then joins.
 void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
     if (attempt.IsOver()) return;
-    g_isGuest = true;
-    LoginServers::LogIn("guest", [=](uint32_t result) {
+    const Login guest{.user = User::Guest, .proxy = attempt.proxy};
+    Use(guest);
+    AskService("guest", [=](uint32_t result) {
         if (attempt.IsOver()) return;
         tagQvoAnonyLoginResult login{};
         login.returnCode = result;
         login.isVideoConf = conf.isVideo;
         if (result) {
-            g_isGuest = false;
             Put(login.returnDesc, "the guest cannot log in");
             Library::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_FAIL, login);
             return;
         }
-        tagQvoLoginParam guest = LoginOf({.number = "guest", .userId = "guest"}, "token of a guest");
-        if (*attempt.proxy.uri) guest.proxy = attempt.proxy;
-        TellWhetherProxyLeadsOut(guest);
-        Library::ConfigServiceByQuickAnonymousJoinConf(guest);
+        Report(guest, AccountOf(guest));
         if (!attempt.name.empty()) {
             tagQvoNameInfo self{};
             Put(self.confName, attempt.name);
@@ -279,12 +375,16 @@ void EnterAsGuest(const tagQvoAnonymousLogin& login) {
     LogInAndEnter(conf, Attempt(login));
 }
 
-void LogInByNonce(const tagQvoNonceConfInfo&) {
-    g_isGuest = true;
-    LoginServers::LogIn("nonce", [account = CurrentAccount(), logouts = g_logouts.load()](uint32_t result) {
-        g_isGuest = false;
-        if (logouts != g_logouts) return;
-        result ? Library::notifyNonceLoginFailed(result) : LogInTo(account);
+/// A nonce brings its own account. The library joins the conference as soon as that is logged in.
+void LogInByNonce(const tagQvoNonceConfInfo& info) {
+    const Attempt attempt(info);
+    const Login login{.user = User::Nonce, .proxy = attempt.proxy};
+    Use(login);
+    AskService("nonce", [=](uint32_t result) {
+        if (attempt.IsOver()) return;
+        if (!result) return Report(login, AccountOf(login));
+        EndConferenceLogin();
+        Library::notifyNonceLoginFailed(result);
     });
 }
 
@@ -341,16 +441,15 @@ void CheckSlider(const tagQvoSliderCheck& check) {
     });
 }
 
-void SwitchServers(const tagQvoTemplateSwitch& request) {
-    // Without a corporation, the library asks for the account's own servers. The account may have logged out.
-    if (!*request.corpId && !g_isLoggedIn) return;
-    OwnAccount account = CurrentAccount();
-    if (*request.corpId) {
-        account.corpId = request.corpId;
-        account.tell = {};  // if these servers refuse the account, it is still logged in at its own ones
-    }
-    if (*request.regionName) account.region = request.regionName;
-    LogInTo(account);
+/// Has the login that is in use continue at other servers. Without a corporation and a region, these are the
+/// user's own.
+void SwitchServers(std::string corpId, std::string region) {
+    Login login = LoginInUse();
+    if (login.user == User::Nobody) return Library::notifySwitchTemplateFailed();
+    login.corpId = std::move(corpId);
+    login.region = std::move(region);
+    Use(login);
+    Renew();
 }
 
 void FindCascadedConference(const tagQvoCascadingConfRequest& request) {
@@ -365,15 +464,14 @@ void FindCascadedConference(const tagQvoCascadingConfRequest& request) {
 }  // namespace
 
 ClientLogin::ClientLogin(Account account) {
-    {
-        std::lock_guard lock(g_mutex);
-        g_account = {std::move(account), {}};
-    }
+    g_isLoggedIn = g_hasToken = false;
+    Use({});
+    SetAccount(std::move(account));
     Library::InitAndSetSipCallback(&OnLoginEvent);
 }
 
 ClientLogin::~ClientLogin() {
-    ++g_logouts;  // a login that is still running must not call the application any more
+    Use({});  // a login that is still running must not call the application any more
     Library::InitAndSetSipCallback(nullptr);
 }
 
@@ -387,7 +485,10 @@ void ClientLogin::LogIn(std::function<void(uint32_t result)> tell) {
             if (last->exchange(result) != result && tell) tell(result);
         };
     }
-    LogInTo(CurrentAccount());
+    const Account account = CurrentAccount();
+    if (account.isKnownHere) NameAccount(account);
+    g_isLoggedIn = true;
+    if (!LoginInUse().IsForConference()) ReturnToAccount();  // otherwise after the conference
 }
 
 void ClientLogin::SetAccount(Account account) {
@@ -396,35 +497,28 @@ void ClientLogin::SetAccount(Account account) {
 }
 
 void ClientLogin::LogOut() {
-    g_isLoggedIn = g_hasToken = false;
-    ++g_logouts;
-    Library::NotifyLogOut(false);
+    EndLogin();
 }
 
-void ClientLogin::OnLoginEvent(unsigned int event, int param, int, void* record, int) {
+void ClientLogin::OnLoginEvent(unsigned int event, int, int param, void* record, int) {
     switch (event) {
-        case LOGIC_EVENT_LEAVING_CONF:
-            // The user was in a conference of another corporation, and the login to its servers has replaced
-            // the login to the user's own. The login to the other servers may still be running, so its answer
-            // has to be ignored.
-            if (param) ++g_logouts;
-            if (param && g_isLoggedIn) LogInTo(CurrentAccount());
-            break;
         case LOGIC_EVENT_ANONYMOUS_LOGOUT:
             Library::NotifyAnonymousLoginStatus(CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS, {});
-            LogInAfterGuest();
-            break;
-        case LOGIC_EVENT_WEBSOCKET_FAILED:  // maybe the connection of a guest
+            return EndConferenceLogin();
+        case LOGIC_EVENT_WEBSOCKET_FAILED:
         case LOGIC_EVENT_REFRESH_TOKEN:
         case LOGIC_EVENT_REFRESH_USER_DATA:
         case LOGIC_EVENT_TOKEN_EXPIRED:
         case LOGIC_EVENT_LOGIN_AGAIN:
-            if (g_isLoggedIn) LogInTo(CurrentAccount());
-            break;
+            return Renew();
+        case LOGIC_EVENT_PUSHED_MSG:
+            return HandleMessage(param);
         case LOGIC_EVENT_REGION_SWITCH_FAILED:
-            return LogInTo(CurrentAccount());
-        case LOGIC_EVENT_SWITCH_TEMPLATE:
-            return SwitchServers(As<tagQvoTemplateSwitch>(record));
+            return SwitchServers(LoginInUse().corpId, static_cast<const char*>(record));
+        case LOGIC_EVENT_SWITCH_TEMPLATE: {
+            const auto& servers = As<tagQvoTemplateSwitch>(record);
+            return SwitchServers(servers.corpId, servers.regionName);
+        }
         case LOGIC_EVENT_CASCADE:
             return FindCascadedConference(As<tagQvoCascadingConfRequest>(record));
 
@@ -450,8 +544,7 @@ void ClientLogin::OnLoginEvent(unsigned int event, int param, int, void* record,
             return CheckSlider(As<tagQvoSliderCheck>(record));
         case LOGIC_EVENT_CONF_LEFT:
             ++g_conferencesLeft;
-            LogInAfterGuest();
-            break;
+            return EndConferenceLogin();
         default:  // no reaction is needed, or the event is for clients with more functions
             break;
     }

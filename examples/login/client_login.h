@@ -17,6 +17,9 @@ struct ClientAccount {
     std::string proxyUserName = {};
     std::string localIps = "192.0.2.10;198.51.100.10";  ///< this computer's addresses, separated by ";"
     std::string deviceId = "device-1";                  ///< any text that names this computer
+    /// Whether this account was the last one that was logged in on this computer, and has not logged out.
+    /// Then the user sees the past conferences also while the service does not answer.
+    bool isKnownHere = false;
 };
 
 /// The login of a small client. The library leaves the login to the application: this class reports the
@@ -34,7 +37,10 @@ public:
     /// Joins that were started earlier go on when the servers have answered. Then `tell` gets the result, on
     /// a thread of the login: 0, or why the servers have refused the account. After a refusal, the login is
     /// not tried again by itself. If a later renewal has another result, `tell` gets that as well: the
-    /// password may have changed.
+    /// password may have changed. It gets SDKERR_NOT_LOGGED_IN when the servers have ended the login, for
+    /// example because the user has logged in on another computer. Ask the user before you log in again.
+    ///
+    /// During a conference that needs another login, such as a guest's, it waits until the user has left.
     void LogIn(std::function<void(uint32_t result)> tell = {});
     /// For a new password, or another network of this computer. Later logins use these values.
     void SetAccount(ClientAccount account);

@@ -10,13 +10,14 @@
 /// that the login calls as its answer.
 enum LogicEvent : uint32_t {
     // ---- Joins that need the login ----
-    /// The guest has to be logged out. Then the account has to log in again, because the guest's login has
-    /// replaced its login.
+    /// The guest has to be logged out, or the nonce's account. That login has replaced the one of the user's
+    /// own account, which now has to log in again, unless the user has logged it out.
     LOGIC_EVENT_ANONYMOUS_LOGOUT = 4,  ///< [NotifyAnonymousLoginStatus]
     LOGIC_EVENT_LINK_JOIN = 5,         ///< tagQvoLinkConfInfo [as LOGIC_EVENT_ANONYMOUS_LOGIN]
     /// tagQvoAnonymousLogin [NotifyAnonymousLoginStatus, then EnterAnonymouseConf]
     LOGIC_EVENT_ANONYMOUS_LOGIN = 10,
-    LOGIC_EVENT_NONCE_JOIN = 18,  ///< tagQvoNonceConfInfo [ConfigAndRegisterSip or notifyNonceLoginFailed]
+    /// The nonce brings its own account. tagQvoNonceConfInfo [ConfigAndRegisterSip, notifyNonceLoginFailed]
+    LOGIC_EVENT_NONCE_JOIN = 18,
     LOGIC_EVENT_QUICK_ANONYMOUS_LOGIN = 23,  ///< tagQvoAnonymousConfInfo [as LOGIC_EVENT_ANONYMOUS_LOGIN]
     LOGIC_EVENT_ANONYMOUS_AUTH = 44,         ///< tagQvoAnonymousAuthRequest [OnAnonymousAuthConfResult]
     LOGIC_EVENT_SEND_VERIFY_CODE = 45,       ///< tagQvoVerifyCodeRequest [OnAnonymousSendSmsResult]
@@ -26,20 +27,26 @@ enum LogicEvent : uint32_t {
     LOGIC_EVENT_ANONYMOUS_SERVER = 49,       ///< tagQvoAnonymousServer, for the requests that follow
     LOGIC_EVENT_CASCADE = 50,                ///< tagQvoCascadingConfRequest [OnJoinCascadingConfResult]
 
-    // ---- The account has to log in again [ConfigAndRegisterSip], unless the user has logged out ----
-    // The same holds for LOGIC_EVENT_LEAVING_CONF with 1. Without that login, the account gets no invitations
-    // and cannot create conferences.
-    LOGIC_EVENT_WEBSOCKET_FAILED = 7,
-    LOGIC_EVENT_SWITCH_TEMPLATE = 16,  ///< tagQvoTemplateSwitch [or notifySwitchTemplateFailed]
+    // ---- The login that is in use has to be renewed [ConfigAndRegisterSip] ----
+    // That is the login that was made last. In a conference, it may be that of a nonce, of a guest [then
+    // ConfigServiceByQuickAnonymousJoinConf], or one at other servers. Do not log in the user's account in
+    // its place: the participants would see who the guest is, and the user would lose the link to the
+    // conference's servers. After a logout no login is in use, and nothing has to be done.
+    LOGIC_EVENT_WEBSOCKET_FAILED = 7,  ///< also during a join or a conference
+    /// tagQvoTemplateSwitch: the login has to go on at these servers [or notifySwitchTemplateFailed].
+    LOGIC_EVENT_SWITCH_TEMPLATE = 16,
     LOGIC_EVENT_REFRESH_TOKEN = 17,
-    LOGIC_EVENT_REGION_SWITCH_FAILED = 33,  ///< the region's name; the library does not know its servers
+    /// The region's name: the login has to go on at its servers, which the library does not know [the same].
+    LOGIC_EVENT_REGION_SWITCH_FAILED = 33,
     LOGIC_EVENT_REFRESH_USER_DATA = 37,
     LOGIC_EVENT_LOGIN_AGAIN = 38,  ///< after a conference without the management server
     LOGIC_EVENT_TOKEN_EXPIRED = 52,
 
     // ---- Joins and conferences ----
     LOGIC_EVENT_SELF_NAME = 15,  ///< the user's name in conferences
-    /// 1: the conference was one of another corporation, so the account has to log in again.
+    /// 1: the conference was one of another corporation, so the account has to log in at its own servers
+    /// again, unless the user has logged it out. Without that login, it gets no invitations and cannot
+    /// create conferences.
     LOGIC_EVENT_LEAVING_CONF = 27,
     LOGIC_EVENT_CONF_STARTED = 29,        ///< tagQvoStartedConf
     LOGIC_EVENT_IN_CONF_OR_JOINING = 34,  ///< 1 or 0
@@ -53,6 +60,12 @@ enum LogicEvent : uint32_t {
     LOGIC_EVENT_REGION_CONTROL_INFO_EX = 51,
 
     // ---- News from the servers about the account and its corporation ----
+    /// The second value is the kind of the message:
+    /// - 0 and 3: the servers have ended the login, for example because the account has logged in on another
+    ///   computer. The user has left the conference already. Tell the user, and do not log in again by
+    ///   yourself: two computers would put each other out for ever.
+    /// - 4: a notice about conferences (IConfMgr::GetLatestConfNoticeInfo).
+    /// Other kinds need no reaction.
     LOGIC_EVENT_PUSHED_MSG = 11,
     LOGIC_EVENT_PUSHED_RESULT = 13,
     LOGIC_EVENT_INVITATION_SETTING = 22,

@@ -32,7 +32,9 @@ public:
     static int DistributeCorpResource(const tagQvoCorpResourceParam& corpResource);
     static int DistributeUserResource(const tagQvoUserResourceParam& userResource);
     /// Names the account whose past conferences the user sees (qvo_conf_query_local_history_conflist). Call
-    /// it before you ask the service for the login, because that may not answer.
+    /// it when the service has accepted the login. Without a network, the service does not answer. So you may
+    /// call it earlier, but only if this account was the last one that was logged in on this computer, and
+    /// has not logged out. Otherwise anybody who types its number would see its past conferences.
     static void SetSelfAccountInfo(const tagQvoAccountInfo& accountInfo);
     static void setAccountCorpID(const std::string& corpId);
     static void setConfCorpID(const std::string& corpId);

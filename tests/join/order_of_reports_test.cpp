@@ -86,10 +86,10 @@ const Report kReports[] = {
     {"OnLeaveConfResult 0 "},
     {"OnAnonyJoinConfLogoutNotify 0 ", kNoAccount, kNoAccount},
     // After the guest's login has ended, the account logs in again.
-    {"OnConfCtrlFirstEstablishNotify", kGuest | kLink, kGuest | kLink},
-    {"OnEnableRequestAnnotationNotify 1", kGuest | kLink, kGuest | kLink},
-    {"OnEnableAnnotatorDynamicBackgroundNotify 1", kGuest | kLink, kGuest | kLink},
-    {"OnConfListInfoChanged {}", kGuest | kLink, kGuest | kLink},
+    {"OnConfCtrlFirstEstablishNotify", kNoAccount, kNoAccount},
+    {"OnEnableRequestAnnotationNotify 1", kNoAccount, kNoAccount},
+    {"OnEnableAnnotatorDynamicBackgroundNotify 1", kNoAccount, kNoAccount},
+    {"OnConfListInfoChanged {}", kNoAccount, kNoAccount},
 };
 // clang-format on
 

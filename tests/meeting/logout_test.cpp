@@ -124,8 +124,9 @@ TEST_P(AfterLogout, NextAccountDoesNotSeeTheHistory) {
             world.FailNext("log_in", sim::kNoAnswer);  // there is no network yet
             login.LogIn();
             sim::Settle();
-            EXPECT_EQ(listed(), visits - 1) << user;
+            EXPECT_EQ(listed(), 0u) << "anybody may have typed the number of " << user;
             OutcomesAfter(std::chrono::seconds(3));
+            EXPECT_EQ(listed(), visits - 1) << user;
             Enter(GetParam());
             Leave();
             EXPECT_EQ(listed(), visits) << user;
@@ -133,6 +134,15 @@ TEST_P(AfterLogout, NextAccountDoesNotSeeTheHistory) {
             OutcomesAfter(std::chrono::seconds(3));
             EXPECT_EQ(listed(), 0u);
         }
+    }
+    ClientLogin login({.userId = "peter", .isKnownHere = true});
+    for (const uint32_t expected : {2, 0}) {
+        world.FailNext("log_in", sim::kNoAnswer);
+        login.LogIn();
+        sim::Settle();
+        EXPECT_EQ(listed(), expected);
+        login.LogOut();
+        sim::Settle();
     }
 }
 

@@ -392,8 +392,8 @@ TEST_F(Guest, HearsNoFailureOfAJoinGivenUp) {
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// The account has no connection, and the library tries to make one from time to time. That would replace the
-/// guest's connection.
+/// The account has no connection, and the library tries to make one from time to time. That must not replace
+/// the guest's connection.
 TEST_F(Guest, KeepsTheConnectionWhileTheAccountLogsInAgain) {
     for (int i = 0; i < 2; ++i) world.FailNext("start_wss", sim::kNoPermission);
     LogIn();
@@ -402,7 +402,8 @@ TEST_F(Guest, KeepsTheConnectionWhileTheAccountLogsInAgain) {
     EXPECT_EQ(JoinQuickly("1"), SDKERR_SUCCESS);
     world.ClearCalls();
     EXPECT_THAT(OutcomesAfter(15s), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_EQ(Asked("start_wss"), 1u);
+    const auto link = world.LastCall("start_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>();
+    EXPECT_STREQ(link.token, "token of guest");
 }
 
 /// The offline join was faster than the guest's login, so the join waited only for the offline join.

@@ -100,6 +100,171 @@ TEST_F(Login, EngineKeepsTheAddressesSetByTheApplication) {
     EXPECT_EQ(world.LastCall("setLocalIp")->args[0], "203.0.113.7;203.0.113.8");
 }
 
+const tagQvoConfAdvanceSet kNoDevices{};
+
+int JoinById() {
+    return qvo_conf_join_by_confid("1", "", &kNoDevices);
+}
+int JoinAsGuest() {
+    const tagQvoAnonymousConfInfo guest{.confId = "1"};
+    return qvo_conf_anonymous_enter_conf_with_confid(&guest);
+}
+int JoinByNonce() {
+    const tagQvoNonceConfInfo nonce{.confId = "1"};
+    return qvo_conf_join_conf_with_nonce(&nonce);
+}
+
+/// In a conference, the login of a guest or a nonce may be in use, or one at other servers. If the account's
+/// own login took its place, the participants would see who the guest is, or the user would lose the link to
+/// the conference's servers.
+TEST_F(Login, IsRenewedAsItIsInUse) {
+    const struct {
+        int (*join)();
+        sim::ConferenceInfo conf;
+        std::string link = "token of +99100001, region-1";
+    } kCases[] = {
+        {&JoinById, {}},
+        {&JoinById, {.corpId = "corp-2", .region = "region-2"}, "token of +99100001, region-2"},
+        {&JoinById, {.region = "region-2"}, "token of +99100001, region-2"},
+        {&JoinAsGuest, {}, "token of guest, region-1"},
+        {&JoinByNonce, {}, "token of nonce, region-1"},
+    };
+    const auto link = [&] {
+        const auto start = world.LastCall("start_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>();
+        return std::string(start.token) + ", " + start.serverParam.regionName;
+    };
+    for (const bool isRefused : {false, true}) {
+        for (const auto& [join, info, expected] : kCases) {
+            SCOPED_TRACE(expected);
+            LogIn();
+            OutcomesAfter(3min);  // a refused link is reported every 150 seconds
+            sim::ConferenceInfo named = info;
+            named.id = "1";
+            sim::Conference conf = world.AddConference(named);
+            EXPECT_EQ(join(), SDKERR_SUCCESS);
+            EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+            world.ClearCalls();
+            if (isRefused) {
+                oko_confctrl_destory_wss_and_set_status();
+                sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, 1);
+            } else {
+                sim::NotifyAccount<CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_TOKEN>(5);
+            }
+            EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+            EXPECT_EQ(world.Calls("log_in").size(), 1u);
+            EXPECT_EQ(link(), expected);
+            EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkConnected);
+            qvo_conf_leave_conf();
+            OutcomesAfter(1s);
+            EXPECT_EQ(link(), "token of +99100001, region-1");
+            conf.End();
+            login.LogOut();
+            Outcomes();
+        }
+    }
+}
+
+/// Somebody else may use the computer next.
+TEST_F(Login, IsNotRepeatedForAJoinAfterTheLogout) {
+    const std::pair<int (*)(), sim::ConferenceInfo> kCases[] = {
+        {&JoinById, {.corpId = "corp-2"}},    {&JoinById, {.region = "region-2"}},    {&JoinByNonce, {}},
+        {&JoinByNonce, {.corpId = "corp-2"}}, {&JoinByNonce, {.region = "region-2"}},
+    };
+    for (const auto& [join, info] : kCases) {
+        LogIn();
+        login.LogOut();
+        Outcomes();
+        world.ClearCalls();
+        sim::ConferenceInfo named = info;
+        named.id = "1";
+        sim::Conference conf = world.AddConference(named);
+        EXPECT_EQ(join(), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(1s), testing::SizeIs(1));
+        qvo_conf_leave_conf();
+        OutcomesAfter(1s);
+        for (const sim::Call& call : world.Calls("log_in")) EXPECT_EQ(call.args[0], "nonce");
+        conf.End();
+    }
+}
+
+/// A click on a link has started the client, which then logs the account in. It must not take the guest's
+/// place in the conference.
+TEST_F(Login, WaitsForTheEndOfAGuestsConference) {
+    sim::Conference conf = world.AddConference({.id = "1"});
+    for (const auto join : {&JoinAsGuest, &JoinByNonce}) {
+        for (const bool isInside : {true, false}) {
+            SCOPED_TRACE(isInside);
+            if (!isInside) world.LoseNext("log_in");
+            EXPECT_EQ(join(), SDKERR_SUCCESS);
+            OutcomesAfter(1s);
+            std::atomic<uint32_t> told = 7;
+            login.LogIn([&](uint32_t result) { told = result; });
+            for (int second = 0; second < 50; ++second) OutcomesAfter(1s);
+            EXPECT_EQ(conf.User().IsPresent(), isInside);
+            EXPECT_EQ(told, isInside ? 7u : 0u);
+            qvo_conf_leave_conf();
+            OutcomesAfter(1s);
+            EXPECT_EQ(told, 0u);
+            EXPECT_STREQ(world.LastCall("start_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>().token,
+                         "token of +99100001");
+            login.LogOut();
+            Outcomes();
+        }
+    }
+}
+
+/// If an account may be logged in on one computer only, two computers would put each other out for ever.
+TEST_F(Login, IsNotRepeatedWhenTheServersHaveEndedIt) {
+    world.AddConference({.id = "1"});
+    for (const uint32_t kind : {0, 1, 3}) {
+        SCOPED_TRACE(kind);
+        const bool isEnd = kind != 1;
+        std::atomic<uint32_t> told = 7;
+        login.LogIn([&](uint32_t result) { told = result; });
+        sim::Settle();
+        EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
+        OutcomesAfter(1s);
+        world.ClearCalls();
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PUSH_USER_MSG_RESULT, 0, kind);
+        EXPECT_EQ(Outcomes().size(), isEnd);
+        EXPECT_EQ(told, isEnd ? SDKERR_NOT_LOGGED_IN : SDKERR_SUCCESS);
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, 1);
+        OutcomesAfter(3min);
+        EXPECT_THAT(world.Calls("log_in"), IsEmpty());
+        EXPECT_EQ(oko_confctrl_get_confctrl_status(), isEnd ? 0u : kLinkConnected);
+        login.LogOut();
+        Outcomes();
+    }
+}
+
+/// A guest's id and password must not go to the company whose conference the last user was in.
+TEST_F(Login, LogoutEndsTheUseOfAnotherCompanysServers) {
+    LogIn();
+    world.AddConference({.id = "1", .corpId = "corp-2"});
+    EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    Sites sites;
+    CopyText(sites.Add("foreign").confUri, "foreign.example");
+    CopyText(sites.login->corpId, "corp-2");
+    sites.Report();
+    login.LogOut();
+    Outcomes();
+    EXPECT_EQ(JoinAsGuest(), SDKERR_SUCCESS);
+    const auto server = world.LastCall("set_anonymous_server_params")->As<tagCONFCTRL_S_SERVER_INFO>();
+    EXPECT_STREQ(server.server_addr, "meeting.qvo.example");
+}
+
+TEST_F(Login, LateAnswerIsIgnoredAfterTheChoiceOfAnotherAccount) {
+    world.DelayNext("log_in", 2s);
+    LogIn();
+    login.SetAccount({.number = "+99100002"});
+    LogIn();
+    OutcomesAfter(3s);
+    EXPECT_EQ(world.Calls("start_wss").size(), 1u);
+    EXPECT_STREQ(world.LastCall("start_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>().token,
+                 "token of +99100002");
+}
+
 TEST_F(Login, LateAnswerIsIgnoredAfterALogout) {
     world.DelayNext("log_in", 2s);
     LogIn();
@@ -163,21 +328,23 @@ TEST_F(Login, IsRepeatedWhenConferenceControlRefusesToConnect) {
     }
 }
 
-/// While the user is in a conference, the client does not hear of the failure.
-TEST_F(Login, IsRepeatedAfterAConferenceWithAFailedConnection) {
+/// Without the connection, the user would be out of the conference after the next break.
+TEST_F(Login, IsRepeatedDuringAConferenceWithAFailedConnection) {
     world.AddConference({.id = "1"});
     for (const bool isLoggedOut : {false, true}) {
         LogIn();
-        const tagQvoConfAdvanceSet devices{};
-        EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
+        EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
         EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
-        world.FailNext("start_wss", sim::kNoPermission);
+        OutcomesAfter(3min);
+        for (int i = 0; i < 2; ++i) world.FailNext("start_wss", sim::kNoPermission);
         LogIn();
         OutcomesAfter(1s);
         EXPECT_EQ(oko_confctrl_get_confctrl_status(), 0u);
-        isLoggedOut ? login.LogOut() : void(qvo_conf_leave_conf());
+        if (isLoggedOut) login.LogOut();
         OutcomesAfter(3min);
         EXPECT_EQ(oko_confctrl_get_confctrl_status(), isLoggedOut ? 0u : kLinkConnected);
+        qvo_conf_leave_conf();
+        Outcomes();
     }
 }
 
@@ -325,18 +492,31 @@ TEST_F(Login, TellsNothingAfterItsEnd) {
     EXPECT_EQ(told, 7u);
 }
 
-/// Without a network, a failure may come at once.
+/// Without a network, a failure may come at once. After an outage of the service, it may be busy, and all
+/// clients would log in at the same moment if their pauses were equal.
 TEST_F(Login, IsRepeatedAfterGrowingPausesWithoutAnAnswer) {
-    for (int i = 0; i < 9; ++i) world.FailNext("log_in", sim::kNoAnswer);
-    LogIn();
-    std::vector<size_t> attempts;
-    for (const auto time : {0s, 1s, 2s, 57s, 60s, 60s, 60s}) {
-        for (auto second = 0s; second < time; ++second) OutcomesAfter(1s);
-        attempts.push_back(world.Calls("log_in").size());
+    constexpr auto kStep = 50ms;
+    std::vector<std::chrono::milliseconds> firstPauses;
+    for (int client = 0; client < 5; ++client) {
+        for (const uint32_t failure : {sim::kNoAnswer, 429u, 503u}) {
+            for (int i = 0; i < 3; ++i) world.FailNext("log_in", failure);
+        }
+        world.ClearCalls();
+        LogIn();
+        for (const auto longest : {1s, 2s, 4s, 8s, 16s, 32s, 60s, 60s, 60s}) {
+            const size_t attempts = world.Calls("log_in").size();
+            std::chrono::milliseconds pause{0};
+            for (; world.Calls("log_in").size() == attempts && pause < 2 * longest; pause += kStep)
+                OutcomesAfter(kStep);
+            EXPECT_GE(pause, longest / 2);
+            EXPECT_LE(pause, longest + kStep);
+            if (longest == 32s) firstPauses.push_back(pause);
+        }
+        EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkConnected);
+        login.LogOut();
+        Outcomes();
     }
-    EXPECT_THAT(attempts, ElementsAre(1, 2, 3, 6, 7, 8, 9));
-    for (int i = 0; i < 60; ++i) OutcomesAfter(1s);
-    EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkConnected);
+    EXPECT_NE(std::ranges::min(firstPauses), std::ranges::max(firstPauses));
 }
 
 /// While the last login holds, or when no account is logged in any more, no login is worth waiting for.
@@ -659,16 +839,19 @@ TEST_F(Login, HearsOfABrokenConnectionNowAndThen) {
     told = 0;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
         [](unsigned int event, int, int, void*, int) { told += event == LOGIC_EVENT_WEBSOCKET_FAILED; });
-    const auto breakAfter = [](std::chrono::seconds time, uint32_t result) {
+    const auto breakAfter = [](std::chrono::seconds time, uint32_t result, uint32_t event) {
         sim::Clock::Advance(time);
-        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_CTRL_BREAK_RESULT, result, 0);
+        sim::RaiseConfctrlEvent(event, result, 0);
         sim::Settle();
-        return told.load();
+        return told.exchange(0);
     };
-    EXPECT_EQ(breakAfter(0s, 0), 0);
-    EXPECT_EQ(breakAfter(0s, 414100003), 1);
-    EXPECT_EQ(breakAfter(150s, 414100003), 1);
-    EXPECT_EQ(breakAfter(1s, 414100003), 2);
+    for (const uint32_t event :
+         {CONFCTRL_E_EVT_CONF_CTRL_BREAK_RESULT, CONFCTRL_E_EVT_CONF_LIST_BREAK_RESULT}) {
+        EXPECT_EQ(breakAfter(151s, 0, event), 0);
+        EXPECT_EQ(breakAfter(0s, 414100003, event), 1);
+        EXPECT_EQ(breakAfter(150s, 414100003, event), 0);
+        EXPECT_EQ(breakAfter(1s, 414100003, event), 1);
+    }
 }
 
 }  // namespace
