@@ -2,7 +2,6 @@
 // A list contains all participants, or only those who have changed; then the others stay as they were.
 
 #include <bitset>
-#include <charconv>
 #include <ctime>
 #include <deque>
 #include <span>
@@ -35,6 +34,7 @@
 #include "sharing/AuxDataConfMang.h"
 #include "sharing/WhoShares.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "told/ConflogicDataConvert.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
@@ -313,14 +313,13 @@ void ReplayShareSound() {
     }
 }
 
-/// "2026-12-22 23:55" in UTC, from milliseconds since 1970. Empty if the text is no time.
-std::string FormatStartTime(std::string_view milliseconds) {
-    int64_t number = 0;
-    std::from_chars(milliseconds.data(), milliseconds.data() + milliseconds.size(), number);
-    const time_t seconds = number / 1000;
+/// "2026-12-22 23:55" in UTC, from milliseconds since 1970 or from a date. Empty if the text is no time.
+std::string FormatStartTime(std::string_view time) {
+    time_t seconds = ConflogicDataConvert::StringToInt64OrZero(time);
+    if (seconds == 0) seconds = ConflogicDataConvert::ZeroTimeZoneToLocalTimeZone(time);
     tm parts{};
     char text[32] = {};
-    if (number > 0 && gmtime_r(&seconds, &parts)) strftime(text, sizeof text, "%Y-%m-%d %H:%M", &parts);
+    if (seconds > 0 && gmtime_r(&seconds, &parts)) strftime(text, sizeof text, "%Y-%m-%d %H:%M", &parts);
     return text;
 }
 
@@ -560,9 +559,13 @@ ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_
                                                        bool wasAudioShownAsVideo) {
     ParticipantUserHelper& participants = ParticipantUserHelper::GetInstance();
     Changes changes{list.updateType};
+    const bool isInAudience = Detail().confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
     if (wasAudioShownAsVideo != (Detail().confStatus.showAudioMembersAsVideo != 0)) SortAudioMembers(changes);
     for (const tagCONFCTRL_S_PARTICIPANT& participant : ParticipantsOf(list)) {
         const std::shared_ptr<Member> member(new Member(ToLocal(participant)));
+        // Newer servers may have more states. They mean nothing for a user who takes part: otherwise, a host
+        // could not mute the user.
+        if (member->isSelf && member->state > kHasLeft && !isInAudience) member->state = kInConf;
         if (HandleEarlierConnection(member)) continue;
         if (const std::shared_ptr<Member> earlier = TakeEarlierConnection(*member)) {
             DealMember(earlier, changes);

@@ -408,7 +408,12 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
         return;
     }
     const bool isClosed = HasNoReason(endInfo);
-    if (isClosed && (ReturnFromBreakout(SERVER_BREAKOUT_CLOSES) || ReturnFromClosedBreakout())) return;
+    // Once a host has stopped all breakout conferences, the servers may name any reason for their end.
+    const bool areBreakoutsStopped = endInfo.result != SDKERR_SERVER_REMOVED_BY_HOST &&
+                                     BreakoutConfs::GetDynamicBreakoutSubcofList().empty();
+    const bool isBreakoutClosed = isClosed || areBreakoutsStopped;
+    if (isBreakoutClosed && (ReturnFromBreakout(SERVER_BREAKOUT_CLOSES) || ReturnFromClosedBreakout()))
+        return;
     // The user was let in from the waiting room during a break, and NeedRejoinByReconnect does not know the
     // conference yet.
     const bool isFromWaitingRoom = isClosed && m_joinOutcome.IsConfKnown() && reconnector.IsEndOfBreak();

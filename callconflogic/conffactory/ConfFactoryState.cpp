@@ -37,7 +37,7 @@ bool TookTooLong(uint64_t joinTime) {
     return joinTime != 0 && now > joinTime && now - joinTime > kLongestJoin;
 }
 
-enum ConferenceState : uint32_t { kCanEnter = 0, kStarted = 1, kCancelled = 2 };
+enum ConferenceState : uint32_t { kCanEnter = 0, kCancelled = 2 };
 
 }  // namespace
 
@@ -164,25 +164,27 @@ void ConfFactory::OnConferenceStateNotify(const OkoMsgData& msg) {
     const QVOSDK::tagJoinStatusType joinStatus = context.joinResult.joinStatus;
     LOG(Info) << "joinStatus = " << joinStatus << ", confHandle = " << context.confHandle;
 
+    // Newer servers may have more states. The library tries to join then, because the answer tells whether
+    // the user can.
     if (joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING) {
-        if (state->conferenceState == kCanEnter || state->conferenceState == kStarted) {
-            LOG(Info) << "retry join nmx conf";
-            m_confJoin->GuestWaitingEnterConf();
-        } else if (state->conferenceState == kCancelled) {
+        if (state->conferenceState == kCancelled) {
             LOG(Info) << "GuestWaiting: chairman cancel the conf";
             LeaveAndReportEnd(QVO_LEAVE_CONF_ENDED_LOCALLY, SDKERR_WEBINAR_CANCELLED,
                               "Chairman cancel the conf");
+        } else {
+            LOG(Info) << "retry join nmx conf";
+            m_confJoin->GuestWaitingEnterConf();
         }
     } else if (joinStatus == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING) {
-        const bool isLetIn = state->allowAudience == 1 && state->conferenceState == kStarted;
-        if (isLetIn && !context.joinResult.audienceEnterPending) {
-            context.joinResult.audienceEnterPending = 1;
-            UtEventNotify::StartJoinConfTiming(UT_JOIN_CONF_STATE);
-            m_confJoin->AllowAudienceEnterConf();
-        } else if (state->conferenceState == kCancelled) {
+        const bool isLetIn = state->allowAudience == 1 && state->conferenceState != kCanEnter;
+        if (state->conferenceState == kCancelled) {
             LOG(Info) << "AudienceWaiting: chairman cancel the webinar";
             LeaveAndReportEnd(QVO_LEAVE_CONF_ENDED_LOCALLY, SDKERR_WEBINAR_CANCELLED,
                               "Chairman cancel the webinar");
+        } else if (isLetIn && !context.joinResult.audienceEnterPending) {
+            context.joinResult.audienceEnterPending = 1;
+            UtEventNotify::StartJoinConfTiming(UT_JOIN_CONF_STATE);
+            m_confJoin->AllowAudienceEnterConf();
         }
     }
 }

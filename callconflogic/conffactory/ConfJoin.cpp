@@ -515,11 +515,6 @@ bool ConfJoin::MayBeAboutThisJoin(const OkoMsgData& msg) const {
     return confHandle ? msg.param1 == confHandle : m_isAnswerDue && MayBeAbout(msg, confHandle);
 }
 
-bool ConfJoin::IsNeedJoinRoom(QVOSDK::tagJoinStatusType joinStatus) {
-    return joinStatus == QVOSDK::JOIN_STATUS_IN_CONF || joinStatus == QVOSDK::JOIN_STATUS_PAUSED ||
-           HasMoved(joinStatus);
-}
-
 RoomUserInfo ConfJoin::GetRoomUserInfo() const {
     const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     return {.confId = m_confJoinContext.joinResult.confId,

@@ -156,7 +156,6 @@ protected:
     tagSDKERR SendFirstRequest(bool isAnswerComing = false);
     void EnterWaitingRoom(const tagQvoSignatureInfo& joinResult);
     void FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const;
-    static bool IsNeedJoinRoom(QVOSDK::tagJoinStatusType joinStatus);
     RoomUserInfo GetRoomUserInfo() const;
     /// The media room cannot be joined. Brings the user back to where the user was before, or fails the join
     /// and leaves.

@@ -163,7 +163,6 @@ tagSDKERR NMXConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
         FollowLiveWebinar();
         if (joinResult.joinStatus == QVOSDK::JOIN_STATUS_PAUSED) CallbackToQvosdkHelper::HandleIsPause(1);
     }
-    if (!IsNeedJoinRoom(joinResult.joinStatus)) return SDKERR_SUCCESS;
     const tagSDKERR result = JoinRoom(conf, joinResult);
     if (!std::exchange(m_isStreamUnwanted, false) || result) return result;
     return RejoinRtcConfFromLiveWebinar();

@@ -91,7 +91,6 @@ void RTCConfJoin::OnLetIn(IConference* conf) {
 tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) {
     ConfInfoRecord& detail = conf.GetConfDetail();
     FillConfDetail(detail, joinResult);
-    if (!IsNeedJoinRoom(joinResult.joinStatus)) return SDKERR_SUCCESS;
     if (HasMoved(joinResult.joinStatus)) conf.RegisterRawDataCallback();
     DeviceManager::GetInstance().SwitchDevicePolicy();
     RTCAdaptor::RtcSetConfCorpId(m_corpId);

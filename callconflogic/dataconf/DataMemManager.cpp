@@ -28,6 +28,7 @@ bool IsNameOf(const DataMemberInfo& member, std::string_view name) {
                               : name == member.name;
 }
 
+constexpr int kNameMatches = 3;
 constexpr int kSure = 4;
 
 /// How sure it is that the participant is this member. The name tells more than the kind of device. 0 for
@@ -42,14 +43,16 @@ int MatchOf(const DataMemberInfo& member, const Participant& participant) {
 }
 
 /// Several participants may have the number of their company. So the best match is taken. The name may not
-/// match, because the data conference tells the name that the participant joined with. Then the participant
-/// that the servers have reported last goes first.
+/// match, because the data conference tells the name that the participant joined with. If it matches none of
+/// several participants, none is taken: the user could allow the wrong one to control the screen.
 Listed FindParticipant(const DataMemberInfo& member) {
     if (member.dataUserId == 0) return {};
     Listed best;
     int bestMatch = member.number.empty() ? kSure - 1 : 0;
+    bool isOneOfSeveral = false;
     const auto isFound = [&](const auto* participant) {
         const int match = participant ? MatchOf(member, *participant) : 0;
+        isOneOfSeveral |= match != 0 && best.userId != 0 && participant->userId != best.userId;
         if (match > bestMatch) {
             bestMatch = match;
             best = {participant->userId, participant->name};
@@ -65,7 +68,7 @@ Listed FindParticipant(const DataMemberInfo& member) {
     if (member.number.empty() ? !IsCut(member.name) : userIds.empty()) return {};
     if (!std::ranges::any_of(lists.all.InOrderA(), isFound))
         (void)std::ranges::any_of(lists.audience.InOrder(), isFound);
-    return best;
+    return isOneOfSeveral && bestMatch < kNameMatches ? Listed{} : best;
 }
 
 }  // namespace
@@ -131,6 +134,9 @@ const DataMemberInfo* DataMemManager::UpdateName(const std::string& number, uint
         found = std::ranges::find_if(m_members, hasOldName);
     }
     if (found == m_members.end()) return nullptr;
+    // The data conference may not list the renamed participant yet, but another one with the same number.
+    const std::string_view owner = FindParticipant(found->second).name;
+    if (!IsNameOf(found->second, oldName) && owner != oldName && owner != name) return nullptr;
     found->second.name = name;
     return &found->second;
 }

@@ -120,7 +120,10 @@ bool DataShareService::IsReceivedFrom(uint32_t userId) const {
     if (!IsRecvScreenSharing()) return false;
     if (userId == 0 || userId == m_sharerId) return true;
     const DataMemberInfo* sharer = m_conf.members.FindMember(m_sharerId);
-    return sharer && sharer->GetUserId() == userId;
+    if (!sharer) return false;
+    // If it is not known which participant shares, any participant may be the one. There is only one share.
+    const uint32_t sharerUserId = sharer->GetUserId();
+    return sharerUserId == 0 || sharerUserId == userId;
 }
 
 void DataShareService::HandleShareState(const OkoMsgData& msg) {

@@ -38,7 +38,7 @@ uint32_t CopyLanguages(QVOSDK::tagConfLanguageChannelInfo (&to)[QVOSDK::kMaxConf
 tagQvoMemberInfo ToLocal(const tagCONFCTRL_S_PARTICIPANT& from) {
     tagQvoMemberInfo to{};
     COPY_FIELDS(to, from, participantId, name, aliasCN, aliasEN, number, isMute, isDeaf, isHandup,
-                isBroadcasted, isBroadcastedAuxPic, isSelf, role, state, inviteResult, mediaType, isAnonymous,
+                isBroadcasted, isBroadcastedAuxPic, isSelf, state, inviteResult, mediaType, isAnonymous,
                 mNumber, tNumber, clientDeviceType, cameraState, audioState, orgId, userUuid, accountId,
                 realNameAccount, addTime, rtcUserId, isSharing, thirdAccount, isInterpreter, hasConfirm,
                 interpretValue, isCohost, clientCapabilities, hasLocalRecordPermission, localRecordState,
@@ -47,6 +47,7 @@ tagQvoMemberInfo ToLocal(const tagCONFCTRL_S_PARTICIPANT& from) {
                 userAgent, display, delType, hasRetrieveHostPermission, viewPriority,
                 excludeOriginalVoiceSubType, projectionRole, showDigitalMan, extendedField, reserved3,
                 removeState, aiAttendeeType, isRinging, telCallState, forbidden, permissionChangeReason);
+    to.role = ConvertConfRoleToQvoSDK(static_cast<uint32_t>(from.role));
     to.firstLanguage = ToLanguage(from.firstLanguage);
     to.secondLanguage = ToLanguage(from.secondLanguage);
     to.listenChannel = ToLanguage(from.listenChannel);

@@ -3,12 +3,20 @@
 #include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/join_payloads.h"
 #include "util/Copy.h"
+#include "util/DataConvert.h"
 
 namespace {
 
 /// Returns -1, unknown, for anything but 0 and 1.
 int32_t ViewShareOf(uint32_t viewShare) {
     return viewShare <= 1 ? static_cast<int32_t>(viewShare) : -1;
+}
+
+/// A user with a status that newer servers have added is in the conference, because only those who wait have
+/// to be treated in another way.
+QVOSDK::tagJoinStatusType JoinStatusOf(uint32_t joinStatus) {
+    return joinStatus <= QVOSDK::JOIN_STATUS_BACK_IN_MAIN ? QVOSDK::tagJoinStatusType{joinStatus}
+                                                          : QVOSDK::JOIN_STATUS_IN_CONF;
 }
 
 }  // namespace
@@ -25,8 +33,7 @@ void FillRoomInfo(MediaRoomInfo& target, const tagCONFCTRL_S_RTC_JOIN_INFO& room
 tagQvoSignatureInfo ToSignatureInfo(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
     tagQvoSignatureInfo info;
     FillRoomInfo(info, answer);
-    COPY_FIELDS(info, answer, role, joinMicMode, forbiddenOpenCamera, supportMultiStreamRTCP,
-                serverCodecType);
+    COPY_FIELDS(info, answer, joinMicMode, forbiddenOpenCamera, supportMultiStreamRTCP, serverCodecType);
 
     COPY_FIELDS(info, answer, confId, vmrId, scheduserName, startTime, endTime, serverTime, mediaType,
                 isWebinar, isSimuInterpret, isP2PConf, isCtd, isLocalConf, isHighResolution,
@@ -35,8 +42,10 @@ tagQvoSignatureInfo ToSignatureInfo(const tagCONFCTRL_S_SIGNATURE_INFO& answer) 
     if (!answer.isWebinar) info.vmrConfId = answer.vmrConferenceId;
     info.isSupportE2E = answer.enableE2EE;
 
-    COPY_FIELDS(info, answer, joinStatus, selfUserId, hasVideo, allowAudience, defaultViewSharePolicy,
+    COPY_FIELDS(info, answer, selfUserId, hasVideo, allowAudience, defaultViewSharePolicy,
                 forbidScreenShotsEnableType);
+    info.role = ConvertConfRoleToQvoSDK(answer.role);
+    info.joinStatus = JoinStatusOf(answer.joinStatus);
     info.viewShare = ViewShareOf(answer.viewShare);
     info.isSupportSecondaryDialing = answer.supportSecondaryDialing;
 

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <ctime>
+#include <optional>
 
 #include "told/ConflogicDataConvert.h"
 #include "util/ConstTables.h"
@@ -14,22 +15,23 @@ namespace {
 
 constexpr uint32_t kUtcTimeZone = 25;  // the time zone with no offset
 
-struct Calendar {
+/// Reads "2026-12-23 04:51:00", also without the seconds or the time of day, and "2026-12-23T04:51:00.000Z".
+/// Nothing is read from a text in which something else follows, such as a time zone.
+std::optional<std::tm> ReadCalendar(std::string_view text) {
+    const std::string copy(text);
     std::tm time{};
-    int count = 0;  ///< how many numbers were read
-};
-
-Calendar ReadCalendar(std::string_view text) {
-    Calendar read;
-    int year = 0, month = 0;
-    std::tm& time = read.time;
-    read.count = std::sscanf(std::string(text).c_str(), "%4d-%2d-%2d %2d:%2d:%2d", &year, &month,
-                             &time.tm_mday, &time.tm_hour, &time.tm_min, &time.tm_sec);
-    if (read.count < 1) LOG(Error) << "secure func return err: " << read.count;
+    int year = 0, month = 0, length = 0;
+    const int count =
+        std::sscanf(copy.c_str(), "%4d-%2d-%2d%n%*1[ T]%2d%n:%2d%n:%2d%n", &year, &month, &time.tm_mday,
+                    &length, &time.tm_hour, &length, &time.tm_min, &length, &time.tm_sec, &length);
+    if (length == 0 || copy.find_first_not_of(".0Z", static_cast<size_t>(length)) != copy.npos) {
+        LOG(Error) << "secure func return err: " << count;
+        return std::nullopt;
+    }
     time.tm_year = year - 1900;
     time.tm_mon = month - 1;
     time.tm_isdst = -1;
-    return read;
+    return time;
 }
 
 constexpr int64_t OrInvalid(int64_t time) {
@@ -136,14 +138,14 @@ void AddStreams(const Stream (&streams)[N], uint32_t count, bool isSent, QvoList
 
 int64_t ConflogicDataConvert::StringToDatetime(std::string_view text) {
     if (text.empty()) return 0;
-    Calendar read = ReadCalendar(text);
-    return OrInvalid(std::mktime(&read.time));
+    std::optional<std::tm> time = ReadCalendar(text);
+    return time ? OrInvalid(std::mktime(&*time)) : -1;
 }
 
 int64_t ConflogicDataConvert::ZeroTimeZoneToLocalTimeZone(std::string_view text) {
     if (text.empty()) return 0;
-    Calendar read = ReadCalendar(text);
-    return read.count < 1 ? 0 : OrInvalid(timegm(&read.time));
+    std::optional<std::tm> time = ReadCalendar(text);
+    return time ? OrInvalid(timegm(&*time)) : 0;
 }
 
 OwnedRecord<tagConfDetailInfo> ConflogicDataConvert::ConfLogicToQvoSDKConfDetailInfo(
@@ -168,7 +170,7 @@ OwnedRecord<tagConfDetailInfo> ConflogicDataConvert::ConfLogicToQvoSDKConfDetail
     detail->forbiddenScreenShots = extra.forbidScreenShots;
     detail->allowGuestStartConfTime = extra.joinBeforeHostTime;
     // In UTC, because local time may change to or from summer time in between.
-    if (base.utcEndTime > base.utcStartTime)
+    if (base.utcStartTime > 0 && base.utcEndTime > base.utcStartTime)
         detail->confLen = static_cast<uint32_t>((base.utcEndTime - base.utcStartTime) / 60);
 
     tagAttendeeList& list = detail->attendeeList;

@@ -10,9 +10,9 @@ using namespace QVOSDK;
 
 int64_t ConflogicDataConvert::StringToInt64OrZero(std::string_view text, bool keepMilliseconds) {
     constexpr int64_t kLargestSeconds = 100000000000;  // a larger number is a time in milliseconds
-    if (text.find(' ') != text.npos) return 0;
+    const char* const end = text.data() + text.size();
     int64_t number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
+    if (std::from_chars(text.data(), end, number).ptr != end) return 0;
     return keepMilliseconds || number <= kLargestSeconds ? number : number / 1000;
 }
 

@@ -25,8 +25,8 @@ class ConflogicDataConvert {
     using List = QVOSDK::QvoList<Item>;
 
 public:
-    /// The number at the beginning of a text, or 0 for a date. Milliseconds since 1970 are converted to
-    /// seconds, unless `keepMilliseconds` is true.
+    /// The number that the text is, or 0 for any other text, such as a date. Milliseconds since 1970 are
+    /// converted to seconds, unless `keepMilliseconds` is true.
     static int64_t StringToInt64OrZero(std::string_view text, bool keepMilliseconds = false);
 
     /// Seconds since 1970 for "2026-12-23 04:51:00", read as local time. 0 for an empty text, -1 for a text

@@ -154,6 +154,49 @@ TEST_F(RemoteControl, MemberWithANumberOfManyIsFoundAfterARename) {
     }
 }
 
+/// Two participants have the number of their company, and the data conference knows one of them only by an
+/// earlier name. The user must not be asked about the other one, whom the servers have reported last.
+TEST_F(RemoteControl, RequestNamesNoOtherParticipantWithTheSameNumber) {
+    Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });
+    sim::Participant carl = world->Join(sim::Person{.name = "Carl", .number = "+4930"});
+    sim::Participant dora = world->Join(sim::Person{.name = "Dora", .number = "+4930"});
+    sim::Settle();
+    tagCONF_USER_INFO user{.userId = IdOf(carl), .deviceType = 1};
+    CopyText(user.name, "Carl");
+    CopyText(user.number, "+4930");
+    carl.Rename("Carl (home)");
+    dora.RaiseHand();
+    sim::Settle();
+    sim::RaiseDataConfEvent(CONF_MSG_USER_ON_ENTER_IND, 0, 0, user);
+    ShareScreen();
+    sim::AskForControl(carl);
+    EXPECT_EQ(StateOfControl(), "requested Carl");
+
+    OnLogic([&] { front.StopShare(); });
+    Heard();
+    carl.StartShare();
+    Heard();
+    EXPECT_TRUE(OnLogic([&] {
+        return front.IsReceivedFrom(ParticipantUserHelper::GetInstance().GetUserIdByPid(carl.Id()));
+    })) << "the application shows the share of the participant whom the list marks as sharing";
+}
+
+/// A participant is renamed before the data conference lists that one. The new name must not go to the other
+/// member with this number.
+TEST_F(RemoteControl, MemberKeepsTheNameIfAnotherParticipantIsRenamed) {
+    Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });
+    const sim::Participant carl = world->Join(sim::Person{.name = "Carl", .number = "+4930"});
+    sim::Settle();
+    const uint32_t dataUserId = IdOf(carl);
+    sim::Participant dora = world->Join(sim::Person{.name = "Dora", .number = "+4930"});
+    sim::Settle();
+    tagCONF_USER_INFO user{.userId = IdOf(dora)};
+    sim::RaiseDataConfEvent(CONF_MSG_USER_ON_LEAVE_IND, 0, 0, user);
+    dora.Rename("Dora (Berlin)");
+    sim::Settle();
+    EXPECT_EQ(IdOf(carl), dataUserId);
+}
+
 /// The data conference may report a member before the list of participants does.
 TEST_F(RemoteControl, MemberThatJoinsAgainHasTheNewName) {
     Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });

@@ -279,6 +279,25 @@ TEST_P(JoiningBreakoutConfOnEngine, UserReturnsIfBreakoutConfEndsDuringTheJoin) 
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
+/// The host has ended the breakout conferences. If the servers name a reason for the end, it is not about the
+/// user, unless a host has removed the user just then.
+TEST_P(JoiningBreakoutConfOnEngine, UserReturnsWhateverReasonTheEndHas) {
+    const uint32_t mainConf = conf.User().Handle();
+    for (const uint32_t reason : {111999777u, uint32_t{sim::kRemovedByHost}}) {
+        SCOPED_TRACE(reason);
+        JoinBreakoutConf();
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED, mainConf);
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_END_CONF_IND, ConfHandle(), 0,
+                                tagCONFCTRL_S_END_CONF_INFO{.result = reason});
+        const bool isRemoved = reason == sim::kRemovedByHost;
+        EXPECT_THAT(
+            Outcomes(),
+            testing::Contains(testing::StartsWith(isRemoved ? "OnConfEnded" : "OnJoinBreakoutConfSuccess")));
+        EXPECT_EQ(conf.User().IsPresent(), !isRemoved);
+    }
+}
+
 /// The breakout conference closes, and its media room reports that before the servers do. The servers' later
 /// report must not end the stay in the main conference.
 TEST_P(JoiningBreakoutConfOnEngine, LateReportOfTheEndIsIgnored) {

@@ -319,6 +319,13 @@ TEST_F(WaitingForHost, JoinThatWaitsForTheLoginEndsTheWait) {
     EXPECT_TRUE(second.User().IsPresent());
 }
 
+/// Newer servers may have more states of a conference.
+TEST_F(WaitingForHost, UserJoinsAfterAnUnknownState) {
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, ConfHandle(), 0,
+                            tagCONFCTRL_S_CONFERENCE_STATE{.conferenceState = 3});
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
+}
+
 TEST_F(WaitingForHost, UserJoinsWithTheNewName) {
     EXPECT_EQ(qvo_conf_attendee_change_name("Otto", QVO_RENAME_IN_CONF), SDKERR_SUCCESS);
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, ConfHandle(), 0,

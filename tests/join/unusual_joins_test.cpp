@@ -7,6 +7,7 @@
 #include "people/CurrentStay.h"
 #include "sim/notices.h"
 #include "support/engines.h"
+#include "support/own_voice.h"
 #include "util/Copy.h"
 #include "util/ResultCodes.h"
 
@@ -269,6 +270,15 @@ TEST_P(UnusualJoin, WaitingEndsIfTheWebinarIsCancelled) {
     EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_AUDIENCE_WAITING);
     conf.End();
     EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify 414100062"));
+}
+
+/// A newer server lets the user in with a status that this client does not know.
+TEST_P(UnusualJoin, UserWithAnUnknownStatusIsHeard) {
+    const sim::Conference conf = world.AddConference({.engine = GetParam(), .joinStatus = 7});
+    EXPECT_EQ(Join(conf.Id()), 0);
+    EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
+    EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
 }
 
 /// `isReconnectJoin` marks the library's own rejoins. An application that sets it joins like any other.

@@ -7,6 +7,7 @@
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "sim/confctrl.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 namespace {
 
@@ -87,6 +88,18 @@ TEST_F(Microphone, IsOpenedByAHostOnlyIfAllowed) {
         host->Mute(conf->User());
         EXPECT_FALSE(IsOpen());
     }
+}
+
+/// Newer servers may tell roles and states that this client does not know.
+TEST_F(Microphone, ClosesWhenAHostMutesAllDespiteUnknownValues) {
+    Enter({.id = "1"});
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::role, 3);
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::state, 4);
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), SDKERR_SUCCESS);
+    EXPECT_TRUE(IsOpen());
+    EXPECT_EQ(oko_confctrl_mute_conf(host->Handle(), {1, 0}), 0);
+    EXPECT_FALSE(IsOpen());
+    EXPECT_TRUE(RunOnLogic("test", &CallbackToQvosdkHelper::IsForbiddenToUnmute)) << "only cohosts may";
 }
 
 /// If the user opens the microphones of all, the user's own opens too. Before the first list, the library

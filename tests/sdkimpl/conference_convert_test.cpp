@@ -28,8 +28,15 @@ TEST(Times, AreReadAsLocalTimeOrUtc) {
                        {"Europe/Berlin", "2026-06-15 12:00", kJune - 2 * 3600, kJune},
                        {"UTC", "2026-06-15", kJune - 12 * 3600, kJune - 12 * 3600},
                        {"UTC", "", 0, 0},
+                       {"UTC", "2026-06-15T12:00", kJune, kJune},
+                       {"Asia/Shanghai", "2026-06-15T12:00:00.000Z", kJune - 8 * 3600, kJune},
+                       {"UTC", "2026-06-15T12:00:00+08:00", -1, 0},
+                       {"UTC", "2026-06-15 noon", -1, 0},
+                       {"UTC", "20260615T120000Z", -1, 0},
+                       {"UTC", "1781524800000", -1, 0},
                        {"UTC", "soon", -1, 0},
-                       {"UTC", "-2147483648-01-01", -1, -1}};
+                       {"UTC", "-2147483648-01-01", -1, 0},
+                       {"UTC", "1969-12-31", -1, -1}};
     for (const Case& c : cases) {
         UseTimeZone(c.zone);
         EXPECT_EQ(ConflogicDataConvert::StringToDatetime(c.text), c.local) << c.zone << " " << c.text;

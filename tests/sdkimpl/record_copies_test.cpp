@@ -88,14 +88,14 @@ TEST(RecordCopies, ConferencesAreComplete) {
     EXPECT_THAT(Lost<tagCONFCTRL_S_CONF_INCOMING_INFO>(kToLocal), ElementsAre("confServerType"));
     EXPECT_THAT(AddedFields<tagCONFCTRL_S_SIGNATURE_INFO>(&ToSignatureInfo),
                 ElementsAre("confServerType", "confSubject", "isSupportE2E", "isSupportSecondaryDialing",
-                            "sdpParams", "viewShare", "vmrConfId"));
+                            "joinStatus", "role", "sdpParams", "viewShare", "vmrConfId"));
 }
 
 TEST(RecordCopies, ParticipantsAreComplete) {
-    EXPECT_THAT(
-        Lost<tagCONFCTRL_S_PARTICIPANT>(kToLocal),
-        ElementsAre("firstLanguage", "isUnregister", "listenChannel", "originalLanguage", "reserved1",
-                    "reserved4", "reserved5", "secondLanguage", "speakChannel", "viewPid", "viewType"));
+    EXPECT_THAT(Lost<tagCONFCTRL_S_PARTICIPANT>(kToLocal),
+                ElementsAre("firstLanguage", "isUnregister", "listenChannel", "originalLanguage", "reserved1",
+                            "reserved4", "reserved5", "role", "secondLanguage", "speakChannel", "viewPid",
+                            "viewType"));
     EXPECT_THAT(Lost<tagCONFCTRL_S_AUDIENCE>(kToLocal),
                 ElementsAre("allowSpeakTimeChanged", "audioStateChanged", "clientDeviceTypeChanged",
                             "isHandupChanged", "isMuteChanged", "listenChannel", "orderKeyChanged",

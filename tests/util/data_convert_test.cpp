@@ -74,6 +74,7 @@ TEST(DataConvert, TimesMayComeInMilliseconds) {
     EXPECT_EQ(read("100000000000", false), 100000000000);
     EXPECT_EQ(read("100000000001", false), 100000000);
     EXPECT_EQ(read("2026-06-15 12:00:00", false), 0);
+    EXPECT_EQ(read("2026-06-15T12:00:00", false), 0);
     EXPECT_EQ(read("", false), 0);
 }
 
