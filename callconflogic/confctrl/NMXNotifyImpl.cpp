@@ -96,6 +96,7 @@ void NMXNotifyImpl::HandleRtcNotifyJoinRoomSuccess(
     SRTCCloudVirtualBackgroundType cloudVrbkType, const tagQvoMediaCapControlResult& mediaCap) {
     if (IsFromLeftRoom(roomId)) return;
     if (!IsMainRoom(roomId)) return HandleJoinSubRoomSuccess(roomId, role);
+    NMXAdaptor::HandleRoomJoined(roomId);
     if (CurrentRejoin().IsRejoiningMediaRoom()) {
         CurrentRejoin().NMXMediaRejoinSuccess(nego, site, auxJoin, cloudVrbkType);
         NoStream::Current().StartMediaAvailabilityTimer(true);

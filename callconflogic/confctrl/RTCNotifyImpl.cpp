@@ -31,6 +31,7 @@ void ToMediaManager(void (RTCConfMediaManager::*handler)(Params...), const Args&
 void RTCNotifyImpl::HandleRtcNotifyJoinRoomSuccess(const std::string& roomId, const std::string& /*userId*/,
                                                    const tagQvoMediaSiteInfo& site) {
     if (RTCAdaptor::HasLeftRoom(roomId)) return;
+    RTCAdaptor::Exit().NoteJoined();
     if (RTCConferenceImpl* conf = CurrentConf()) conf->HandleRtcNotifyJoinRoomSuccess(site);
 }
 

@@ -83,7 +83,9 @@ public:
     /// Brings the user back to the live stream of a webinar, if the user left it to raise a hand and was
     /// refused.
     bool ReturnToLiveWebinar(int result);
-    bool AskForRoomAgain();                      ///< see ConfJoin
+    // See ConfJoin.
+    bool AskForRoomAgain();
+    void StopAskingForRoom();
     SecretText MainConfPwd() const;              ///< for the return from a breakout conference
     void CloseDevicesOpenedForBreakout() const;  ///< before that return
     /// Microphone and camera stay closed after that return, whatever they were before.

@@ -501,6 +501,9 @@ bool ConfFactory::ReturnToLiveWebinar(int result) {
 bool ConfFactory::AskForRoomAgain() {
     return m_confJoin && m_confJoin->AskForRoomAgain();
 }
+void ConfFactory::StopAskingForRoom() {
+    if (m_confJoin) m_confJoin->StopAskingForRoom();
+}
 
 void ConfFactory::FailInRoom(const tagCONFCTRL_S_LEAVE_CONF_PARAM& leaveRequest, tagSDKERR result,
                              const std::string& message) {

@@ -318,11 +318,11 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     // as well, and one request is enough.
     if (!reconnector.m_isRejoinConf) m_confJoinContext.confHandle = confHandle;
     if (GetConfFactory()->ReturnFromBreakout(code)) return;
-    // The servers may still list the user in the breakout conference that the user has just left, so the join
-    // is repeated. In all other cases, the application is told in which conference the user is.
+    // The user has left the breakout conference already, in which the servers may still list the user. So the
+    // return is repeated, unless the servers name another reason to keep the user out.
     const bool isReturnToMain = m_confJoinContext.confJoinParam.joinType == kReturnToMain;
-    const bool isTemporary =
-        result == SDKERR_TIMEOUT || (isReturnToMain && result == SDKERR_SERVER_IN_ANOTHER_CONF);
+    const bool isReturnPossible = result == SDKERR_SERVER_IN_ANOTHER_CONF || !IsRefusalForGood(result);
+    const bool isTemporary = result == SDKERR_TIMEOUT || (isReturnToMain && isReturnPossible);
     if (isTemporary && reconnector.RejoinAfterFailedMove()) return;
 
     // The whole conference has ended while the user was in a breakout conference.

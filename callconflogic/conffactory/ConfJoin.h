@@ -103,7 +103,8 @@ public:
     /// The engine has refused the media room of a rejoin, although the servers have let the user in. Returns
     /// true if the engine is asked again after a pause, and the servers are not.
     bool AskForRoomAgain();
-    virtual void HandleInside() { m_roomAgain.Stop(); }  ///< the media room is joined
+    void StopAskingForRoom() { m_roomAgain.Stop(); }
+    virtual void HandleInside() { StopAskingForRoom(); }  ///< the media room is joined
     bool IsAnswerDue() const { return m_isAnswerDue; }
     void HandleSentToWaitingRoom(const OkoMsgData& msg);  ///< while that answer is due
     /// Whether an event may come from the conference that is being joined. The handle of that conference is

@@ -32,6 +32,7 @@
 #include "util/Copy.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
 
 namespace {
 
@@ -41,10 +42,7 @@ constexpr uint64_t kEndWhileReconnecting = 120000;
 
 /// Whether there is a reason to keep the user out that will hardly pass. Then many attempts would not help.
 bool IsKeptOut(int result) {
-    constexpr int kReasons[] = {SDKERR_SERVER_CONF_LOCKED,     SDKERR_SERVER_CONF_FULL,
-                                SDKERR_SERVER_AUDIENCE_FULL,   SDKERR_SERVER_REMOVED_BY_HOST,
-                                SDKERR_SERVER_IN_ANOTHER_CONF, SDKERR_E2EE_SELF_TEST};
-    return std::ranges::count(kReasons, result) != 0;
+    return result == SDKERR_E2EE_SELF_TEST || IsRefusalForGood(static_cast<uint32_t>(result));
 }
 
 }  // namespace
@@ -166,8 +164,8 @@ tagSDKERR ConfReconnector::ObstacleToRejoin() {
 }
 
 void ConfReconnector::NoteRefusal(int result) {
-    const bool isOver = result == SDKERR_SERVER_NO_SUCH_CONF && !IsBreakoutOver(result);
-    if (isOver || IsKeptOut(result) || result == SDKERR_MEDIA_UNREACHABLE) m_refusal = result;
+    if (IsBreakoutOver(result)) return;
+    if (IsKeptOut(result) || result == SDKERR_MEDIA_UNREACHABLE) m_refusal = result;
     if (!IsKeptOut(result)) {
         m_keptOutSince = 0;
     } else if (!m_keptOutSince) {
@@ -234,13 +232,17 @@ void ConfReconnector::EverySecond() {
 void ConfReconnector::RejoinConfByReconnect(RejoinType type) {
     constexpr uint32_t kLongestDelay =
         5000;  // ms, so that the clients of a conference do not all rejoin at once
+    const bool areMediaLost = type == REJOIN_NO_STREAM || type == REJOIN_MEDIA_LOST;
+    BeginAttempt(type, areMediaLost ? VESK_Random() % kLongestDelay : 0);
+}
+
+void ConfReconnector::BeginAttempt(RejoinType type, uint32_t delay) {
     LOG(Info) << "send msg: NOTIFY_RECONNECT_REJOIN_CONF, " << type
               << "m_rejoinCount: " << m_attempts.Count();
     m_isRejoinAsked = true;
     m_isTimeOver = m_attempts.IsOver();
-    const bool areMediaLost = type == REJOIN_NO_STREAM || type == REJOIN_MEDIA_LOST;
-    const uint32_t firstDelay = areMediaLost ? VESK_Random() % kLongestDelay : 0;
-    if (const uint32_t delay = m_attempts.PauseBeforeNext().value_or(firstDelay)) {
+    m_rejoinDelayTimer.Stop();
+    if (delay) {
         LOG(Info) << "delay=" << delay;
         m_delayedType = type;
         if (m_rejoinDelayTimer.Start(delay)) return;
@@ -323,6 +325,8 @@ void ConfReconnector::NoteInside() {
     const bool isWaiting = !GetConfFactory()->GetConfObject();
     if (!isWaiting) m_awaitedConf.reset();
     m_dueRejoin.reset();  // this join has brought what was due
+    m_rejoinDelayTimer.Stop();
+    m_isRejoinAsked = false;
     m_lastConfHandle = 0;
     m_refusal = 0;
     m_keptOutSince = 0;
@@ -444,8 +448,10 @@ bool ConfReconnector::IsBreakoutOver(int result) const {
 bool ConfReconnector::WillTryAgain(int result) const {
     constexpr uint32_t kMostRefusals = 3;
     const bool isConfOver = result == SDKERR_SERVER_NO_SUCH_CONF && !IsBreakoutOver(result);
-    const bool isRefusedForGood =
-        IsKeptOut(result) && m_keptOutSince != 0 && m_attempts.Count() - m_keptOutSince + 1 >= kMostRefusals;
+    // A host may have locked the conference while the user, who waited to be let in, was not listed.
+    const bool isWaitPossible = result == SDKERR_SERVER_CONF_LOCKED && m_isFromWaitingRoom;
+    const bool isRefusedForGood = IsKeptOut(result) && !isWaitPossible && m_keptOutSince != 0 &&
+                                  m_attempts.Count() - m_keptOutSince + 1 >= kMostRefusals;
     return m_isRejoinConf && !isConfOver && !isRefusedForGood && !m_attempts.IsOver();
 }
 
@@ -491,7 +497,7 @@ bool ConfReconnector::RejoinAgain() {
     if (!m_reconnectInfo.isReconnectJoin || m_lastAttempts.IsOver()) return false;
     LOG(Warn) << "lost again after rejoin " << m_lastAttempts.Count();
     m_attempts = m_lastAttempts;
-    RejoinConfByReconnect(m_rejoinType);
+    BeginAttempt(m_rejoinType, m_attempts.PauseBeforeNext().value_or(0));
     return true;
 }
 
@@ -501,7 +507,7 @@ void ConfReconnector::ReJoinFailedByReconnect(bool retry) {
                                                    static_cast<int32_t>(m_attempts.Count()));
     if (retry && WillTryAgain(m_refusal)) {
         LOG(Info) << "rejoin count: " << m_attempts.Count();
-        return RejoinConfByReconnect(m_rejoinType);
+        return BeginAttempt(m_rejoinType, m_attempts.PauseBeforeNext().value_or(0));
     }
     LOG(Error) << "rejoin count more than retryCount, end conf, retryCount:" << m_attempts.Count()
                << ", rejoinType:" << m_rejoinType;

@@ -127,6 +127,7 @@ private:
     bool IsBreakoutOver(int result) const;
 
     // One attempt
+    void BeginAttempt(RejoinType type, uint32_t delay);
     void RejoinConfByReconnectAsync(RejoinType type);
     void UpdateRejoinParam();
     void GoOffAir() const;

@@ -75,6 +75,7 @@ tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& 
     FillRoomInfo(m_room.info, room);
     if (isJoining) {
         LOG(Info) << "the join goes on in another room";
+        GetConfFactory()->StopAskingForRoom();
         NMXAdaptor::RtcLeaveRoom(0);
         JoinOutcome::GetInstance().AwaitAnswer();
         return JoinMediaRoom(*conf);

@@ -14,17 +14,22 @@
 /// as the process. Logic thread only.
 class RoomExit {
 public:
-    /// The engine was told to leave, with this result. If it has refused, it will report nothing.
-    void NoteLeave(tagSDKERR result, const std::string& roomId) {
+    void NoteJoined(const std::string& roomId = "") {
+        m_isInside = true;
+        m_roomId = roomId;
+    }
+    /// The engine was told to leave, with this result. Outside of a room, it refuses that and reports
+    /// nothing. Inside, it may answer anything.
+    void NoteLeave(tagSDKERR result) {
         constexpr uint32_t kLongest = 5000;  // ms
         m_join = nullptr;
-        if (result != SDKERR_SUCCESS) return;
-        m_roomId = roomId;
-        m_limit.Start(kLongest);
+        if (std::exchange(m_isInside, false) || result == SDKERR_SUCCESS) m_limit.Start(kLongest);
     }
     /// The engine has left this room. An engine that does not name the room has only one.
     void NoteLeft(const std::string& roomId = "") {
-        if (!IsLeaving() || (!roomId.empty() && roomId != m_roomId)) return;
+        if (!roomId.empty() && !m_roomId.empty() && roomId != m_roomId) return;
+        m_isInside = false;
+        if (!IsLeaving()) return;
         m_limit.Stop();
         AfterTask("RoomExit::NoteLeft", [this] { GoOn(); });  // the report is still being handled
     }
@@ -34,6 +39,7 @@ public:
     void ForgetJoin() { m_join = nullptr; }
     /// The engine ends, and will report nothing any more.
     void Reset() {
+        m_isInside = false;
         m_join = nullptr;
         m_limit.Stop();
     }
@@ -43,7 +49,8 @@ private:
         if (const auto join = std::exchange(m_join, nullptr)) join();
     }
 
-    std::string m_roomId;
+    bool m_isInside = false;
+    std::string m_roomId;  // of the last one that was joined
     std::function<void()> m_join;
     LogicTimer m_limit{"RoomExit::NoteLeave", [this] { GoOn(); }};
 };

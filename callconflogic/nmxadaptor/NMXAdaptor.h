@@ -130,7 +130,9 @@ public:
     static bool CheckPacketCountUnchanged();  ///< whether no packets have come since the last call
 
     static tagSDKERR RtcLeaveRoom(uint32_t leaveMode);  ///< `leaveMode` is 1 if the room will be joined again
-    static void HandleRoomLeft(const std::string& roomId);  ///< the engine has reported this
+    // The engine has reported this.
+    static void HandleRoomJoined(const std::string& roomId);
+    static void HandleRoomLeft(const std::string& roomId);
     static tagSDKERR RtcSetUserRole(uint32_t role);
     static tagSDKERR RtcChangeSelfName(const std::string& name);
     static tagSDKERR RtcEnableWaitingRoomMode(bool enable);

@@ -332,7 +332,7 @@ tagSDKERR NMXAdaptor::RtcLeaveRoom(uint32_t leaveMode) {
                                 .ReportFailure("rtc LeaveRoom");
     FinishPluginTiming();
     NmxRooms& rooms = NmxRooms::Get();
-    rooms.exit.NoteLeave(call, rooms.roomId);
+    rooms.exit.NoteLeave(call);
     rooms.role = SRTC_ROLE_JOINER;
     rooms.packetCount = 0;
     rooms.joins.clear();
@@ -344,6 +344,9 @@ tagSDKERR NMXAdaptor::RtcLeaveRoom(uint32_t leaveMode) {
     return call;
 }
 
+void NMXAdaptor::HandleRoomJoined(const std::string& roomId) {
+    NmxRooms::Get().exit.NoteJoined(roomId);
+}
 void NMXAdaptor::HandleRoomLeft(const std::string& roomId) {
     NmxRooms::Get().exit.NoteLeft(roomId);
 }

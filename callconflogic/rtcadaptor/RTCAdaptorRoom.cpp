@@ -160,7 +160,7 @@ tagSDKERR RTCAdaptor::RtcLeaveConf() {
     settings.leftRoomId = settings.roomId;
     const EngineCall call =
         engine.Call(&ISRTCEngine::LeaveRoom).Trace("RtcLeaveConf called.").ReportFailure("rtc LeaveRoom");
-    Exit().NoteLeave(call, settings.roomId);
+    Exit().NoteLeave(call);
     return call;
 }
 

@@ -175,6 +175,8 @@ TEST_F(MediaRoomRejoin, ReportsWhetherTheServerReplacesBackgrounds) {
     EXPECT_THAT(application.Heard(), testing::Contains(offer + "0"));
     BreakConnection();
     sim::Settle();
+    sim::Clock::Advance(5s);  // the engine, which was not really inside, reports no end
+    sim::Settle();
     EXPECT_THAT(application.Heard(), testing::Contains(offer + "1"));
 }
 

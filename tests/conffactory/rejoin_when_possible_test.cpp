@@ -143,7 +143,7 @@ TEST_P(ReturningUser, DoesNotWaitBecauseALockHasEndedAWaitingRoom) {
     Outcomes();
     oko_confctrl_lockconf(harry.Handle(), 1);
     BreakConnection();
-    EXPECT_THAT(OutcomesOf(20), Contains(kLocked));
+    EXPECT_THAT(OutcomesWithin(kLongestRejoin), Contains(kLocked));
     Enter();
     oko_confctrl_lockconf(anna->Handle(), 1);
     sim::Settle();

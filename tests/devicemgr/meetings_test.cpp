@@ -853,7 +853,7 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     Leave();
 
     Enter(GetParam(), open);
-    for (int i = 0; i < 50; ++i) world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    for (int i = 0; i < 50; ++i) world.FailNext("join_conf", sim::kNoAnswer);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_THAT(OutcomesWithin(kLongestRejoin),
                 Contains("OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));

@@ -64,7 +64,7 @@ const OtherWorld kWorlds[] = {
     {"ServersCloseBreakoutConfsAtOnce", {.areBreakoutsClosedAtOnce = true}},
     {"ServersForgetWhatTheyCouldNotSend", {.isUnsentForgotten = true}},
     {"SlowEngines", {.slowCalls = kSlowCalls}},
-    {"EnginesLeaveSlowly", {.leavingTime = 500ms}},
+    {"EnginesLeaveSlowly", {.leavingTime = 500ms}, {"leaveRoom"}, {"LeaveRoom"}},
 };
 
 /// The user joins with open devices. Quinn is the host.
