@@ -256,7 +256,7 @@ TEST_P(Rejoining, OpensWhatTheUserOpensBeforeAVeryLateList) {
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
     EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
     EXPECT_FALSE(OwnVoice::IsHeardIn(*conf));
-    Pass(5s);
+    Pass(kNextAttempt);
     EXPECT_TRUE(OwnVoice::IsHeardIn(*conf));
     EXPECT_TRUE(IsSharing());
     EXPECT_FALSE(IsFilming());
