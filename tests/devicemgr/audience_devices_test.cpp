@@ -67,7 +67,7 @@ TEST_P(AudienceDevices, OpenOnlyWhileTheUserMaySpeak) {
 TEST_P(AudienceDevices, AreRestoredAfterABreak) {
     const auto rejoin = [this] {
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-        OutcomesAfter(5s);
+        OutcomesWithin(5s);
     };
     LetSpeak(true);
     EXPECT_EQ(Open(), std::pair(0, 0));
@@ -81,7 +81,7 @@ TEST_P(AudienceDevices, AreRestoredAfterABreak) {
     world.DelayNext("join_conf", 3s);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     oko_confctrl_mute_conf(host.Handle(), {1, 0, {}});
-    OutcomesAfter(5s);
+    OutcomesWithin(5s);
     EXPECT_EQ(AreOpen(), std::pair(false, true)) << "a host has muted all, and they may not unmute";
 }
 
