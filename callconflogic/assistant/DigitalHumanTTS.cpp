@@ -155,10 +155,10 @@ void DigitalHumanTTS::HandleGetTtsVoiceData(const OkoMsgData& msg) {
     if (errorCode == "0") return AddRspTtsTextInfoFrangment(*fragment);
     if (errorCode == "401") {
         LOG(Error) << "recv error, auth fail, reconnect immediately";
-        m_reconnector.ReConnect(TaskReconnector::kAuthFailDelay);
+        m_reconnector.HandleServiceError(TaskReconnector::kAuthFailDelay);
     } else {
         LOG(Error) << "recv error = " << errorCode << ", reconnect";
-        m_reconnector.ReConnect(TaskReconnector::kUsualDelay);
+        m_reconnector.HandleServiceError(TaskReconnector::kUsualDelay);
     }
     AddAiInterpretEvent(
         0,
@@ -178,9 +178,10 @@ void DigitalHumanTTS::AddRspTtsTextInfoFrangment(const tagCONFCTRL_S_TTS_VOICE_D
     const std::string speech = GLX_BASE64Decode(text);
     if (speech.empty()) {
         LOG(Error) << "GLX_BASE64Decode failed, iLen: " << speech.size() << ", reconnect";
-        m_reconnector.ReConnect(TaskReconnector::kUsualDelay);
+        m_reconnector.HandleServiceError(TaskReconnector::kUsualDelay);
         return;
     }
+    m_reconnector.HandleServiceSuccess();
     TtsTextDriveEnd(copying::TextOf(fragment.requestId));
     if (fragment.sample_rate < kLowestRate || fragment.sample_rate > kHighestRate) {
         LOG(Error) << "sample_rate is " << fragment.sample_rate;

@@ -35,9 +35,23 @@ void TaskReconnector::ReConnect(uint32_t retryDelaySeconds) {
     m_task.stop();
 }
 
+void TaskReconnector::HandleServiceError(uint32_t retryDelaySeconds) {
+    m_hasServiceError = true;
+    ReConnect(retryDelaySeconds);
+}
+
+void TaskReconnector::HandleServiceSuccess() {
+    m_hasServiceError = false;
+    m_maxCnt = kRetries;
+}
+
 void TaskReconnector::StopReconnect() {
     LOG(Info) << "start, m_taskType = " << m_taskType;
-    m_maxCnt = kRetries;
+    HandleServiceSuccess();
+    StopWaiting();
+}
+
+void TaskReconnector::StopWaiting() {
     m_isReconnected = false;
     m_timer.Stop();
     m_answerLimit.Stop();
@@ -60,7 +74,8 @@ const char* TaskReconnector::HandleSocketStatus(const OkoMsgData& msg) {
         LOG(Info) << "the link was given up before it came, m_taskType = " << m_taskType;
     } else if (msg.param1 == 0) {
         LOG(Info) << "socket success, stop reconnect";
-        StopReconnect();
+        if (!m_hasServiceError) HandleServiceSuccess();
+        StopWaiting();
     } else if (isAuthFail) {
         LOG(Error) << "socket auth fail, reconnect immediately";
         ReConnect(kAuthFailDelay);

@@ -24,9 +24,14 @@ public:
     static constexpr uint32_t kUsualDelay = 60;
     /// Does nothing while a retry is pending.
     void ReConnect(uint32_t retryDelaySeconds);
-    /// The task runs, or has ended. The next failure counts as the first again.
+    /// The service can be reached, but answers with an error. Until it has done its work, a new link does not
+    /// count as a success.
+    void HandleServiceError(uint32_t retryDelaySeconds);
+    /// The service has done its work. The next failure counts as the first again.
+    void HandleServiceSuccess();
+    /// The task has ended.
     void StopReconnect();
-    /// Whether the task was started again since the last StopReconnect, or is going to be.
+    /// Whether the task is started again and has no link to its service yet.
     bool IsReconnected() const { return m_isReconnected; }
 
     /// The task has sent a request to its service; `refusal` is the result of that call. If no answer comes,
@@ -37,6 +42,8 @@ public:
     const char* HandleSocketStatus(const OkoMsgData& msg);
 
 private:
+    void StopWaiting();
+
     static constexpr uint32_t kRetries = 2;
 
     const TaskType m_taskType;
@@ -44,6 +51,7 @@ private:
     const Task m_task;
     uint32_t m_maxCnt = kRetries;
     bool m_isReconnected = false;
+    bool m_hasServiceError = false;  // since its last success
     LogicTimer m_timer;
     LogicTimer m_answerLimit;
 };

@@ -24,6 +24,7 @@
 #include "util/AudioMix.h"
 #include "util/Config.h"
 #include "util/Copy.h"
+#include "util/EngineCommon.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 
@@ -277,7 +278,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
     void onLocalVideoStateChanged(SRTCLocalVideoStreamState state, SRTCLocalVideoStreamStateReason reason,
                                   const char* deviceId) override {
         LOG(Info) << "state = " << state << "reason = " << reason
-                  << "deviceId = " << LogStream::FilterWord(Text(deviceId));
+                  << "deviceId = " << HideDeviceId(Text(deviceId));
         Event().To(&NMXNotifyImpl::HandleRtcNotifyCameraStatusEx, state, reason, deviceId);
     }
     void onStopAudioFileNotify(uint32_t id) override {

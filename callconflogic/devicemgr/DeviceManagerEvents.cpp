@@ -13,6 +13,7 @@
 #include "qvo/sdk/device_records.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/EngineCommon.h"
 #include "util/Log.h"
 
 namespace {
@@ -203,8 +204,7 @@ void DeviceManager::OnRecvNmxCameraStatus(PolicyType engine, uint32_t errorCode,
     const DeviceBaseInfo* camera = FindCamera(deviceId);
     const std::string devicePath = camera ? camera->devicePath : "";
     LOG(Info) << "errorCode: " << errorCode << ", isPreview: " << isPreview
-              << ", deviceId: " << LogStream::FilterWord(deviceId)
-              << ", deviceGuid:" << LogStream::FilterWord(devicePath);
+              << ", deviceId: " << HideDeviceId(deviceId) << ", deviceGuid:" << HideDeviceId(devicePath);
     const bool isInUse = engine == m_currentPolicy;
     if (!isInUse && !isPreview) return;
     const bool isPreviewElsewhere = isPreview == 1 && errorCode == kPreviewRunsElsewhere;
@@ -219,9 +219,8 @@ void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, con
     enum { kCapturing = 1, kStreamFailed = 2, kCheckFailed = 3 };
     const DeviceBaseInfo* camera = FindCamera(deviceId);
     const std::string devicePath = camera ? camera->devicePath : "";
-    LOG(Info) << "state: " << state << ", reason: " << reason
-              << ", deviceId:" << LogStream::FilterWord(deviceId)
-              << ", deviceGuid:" << LogStream::FilterWord(devicePath);
+    LOG(Info) << "state: " << state << ", reason: " << reason << ", deviceId:" << HideDeviceId(deviceId)
+              << ", deviceGuid:" << HideDeviceId(devicePath);
     const bool isInUse = m_currentPolicy == POLICY_NMX;
     if (state == kCapturing && reason == 0 && isInUse && IsMainCameraGUID(devicePath))
         HandleCameraFailure(false);

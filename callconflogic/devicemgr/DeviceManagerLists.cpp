@@ -135,8 +135,8 @@ void DeviceManager::PrintDetail(uint32_t deviceType, const char* tag) {
     std::string list;
     const std::vector<DeviceBaseInfo>& devices = detail.deviceList;
     for (const DeviceBaseInfo& device : devices) {
-        list += "index:" + std::to_string(device.index) + ",name:" + device.name +
-                ",deviceId:" + LogStream::FilterWord(device.deviceId) +
+        list += "index:" + std::to_string(device.index) + ",name:" + HideOwnNames(device.name) +
+                ",deviceId:" + HideDeviceId(device.deviceId) +
                 ", isWhiteListDevice:" + std::to_string(device.isWhiteListDevice) + "; ";
     }
     std::string view;
@@ -151,7 +151,7 @@ void DeviceManager::PrintDetail(uint32_t deviceType, const char* tag) {
     LOG(Info) << "[" << tag << ":" << (m_currentPolicy == POLICY_RTC ? "RTC2" : "NMX") << "]"
               << kTitles[deviceType] << " device(count:" << detail.deviceList.size()
               << ")curUsingIndex:" << detail.CurrentIndex() << ",status:" << detail.status.load() << view
-              << ",list:" << HideOwnNames(std::move(list));
+              << ",list:" << list;
 }
 
 // ---- Choosing devices ----
@@ -320,7 +320,7 @@ const DeviceBaseInfo* DeviceManager::FindCamera(const std::string& deviceId) con
 bool DeviceManager::IsMainCameraGUID(const std::string& devicePath) const {
     const DeviceBaseInfo* camera = m_camDetail.Current();
     const bool isMain = camera && camera->devicePath == devicePath;
-    LOG(Info) << (isMain ? "is" : "not") << " main camera guid: " << LogStream::FilterWord(devicePath);
+    LOG(Info) << (isMain ? "is" : "not") << " main camera guid: " << HideDeviceId(devicePath);
     return isMain;
 }
 

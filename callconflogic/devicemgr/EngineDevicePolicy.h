@@ -150,12 +150,12 @@ tagSDKERR EngineDevicePolicy<Adaptor>::GetDeviceListFromUlx(uint32_t deviceType,
         device.ulxSoundDeviceType =
             manager.CheckUlxSoundDeviceType(device.name, device.devicePath, deviceType);
         device.soundDeviceType = manager.TypeByName(device.name, device.ulxSoundDeviceType, deviceType);
-        text += "name: " + device.name + ", index: " + std::to_string(device.index) +
+        text += "name: " + HideOwnNames(device.name) + ", index: " + std::to_string(device.index) +
                 ", pt: " + std::to_string(device.pt) +
                 ", connectType: " + std::to_string(device.connectType) +
                 ", isWhiteListDevice: " + std::to_string(device.isWhiteListDevice) + ";";
     }
-    LOG(Info) << "device list->" << HideOwnNames(std::move(text));
+    LOG(Info) << "device list->" << text;
     return answer.Log("RtcGetMediaDevice ", deviceType);
 }
 

@@ -50,7 +50,7 @@ tagSDKERR NMXAdaptor::RtcSetCamIndex(const std::string& deviceId) {
     if (ClosingClick::IsWaiting(Closes::Camera)) return NmxEngine::Get().camera.Open(deviceId, call);
     const EngineCall unmute = Nmx().Call(&ISRTCEngine::muteLocalVideo, false);
     call.Trace("SetVideoDevice called. deviceId: %s, rtcRet: %u, rtcMuteRet: %u",
-               LogStream::FilterWord(deviceId).c_str(), call.Raw(), unmute.Raw());
+               HideDeviceId(deviceId).c_str(), call.Raw(), unmute.Raw());
     return NmxEngine::Get().camera.Open(deviceId, call);
 }
 

@@ -7,6 +7,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NmxRooms.h"
 #include "nmxadaptor/NmxSettings.h"
+#include "oko_commonlib/string_helper.h"
 #include "oko_httptrans.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo_utils/private_manager.h"
@@ -48,8 +49,28 @@ std::string NMXAdaptor::RtcGetUserId() {
     return NmxSettings::Get().userId;
 }
 
+namespace {
+
+/// Returns how the name in the media relay's certificate ends.
+std::string RelayDomainSuffix() {
+    std::string suffix = OwnDomainSuffix();
+    std::string relay = StringHelper::ParseIpAndPort(NMXAdaptor::RtcGetRtcUrl()).first;
+    if (relay.ends_with('.')) relay.pop_back();
+    // If only the relay's address is known, its certificate may be for the service's own name.
+    if (!VESK_IsDomain(relay)) relay = commonutil::PublicUtil::GetUrlFromCommonConfig("qvo_domain");
+    // A name does not end with a dot and itself.
+    if (VESK_StriCmp(suffix, "." + relay) == 0) suffix.erase(0, 1);
+    return suffix;
+}
+
+}  // namespace
+
 void NMXAdaptor::RtcSetRtcUrl(const std::string& url) {
     NmxSettings::Get().rtcUrl = url;
+    // The engine needs this before it links to the new relay.
+    if (const auto verify = NmxSettings::Get().caVerify;
+        verify && verify->domainSuffix != RelayDomainSuffix())
+        RtcSetCaVerify(verify->isOn, verify->caCertPath);
     Nmx().Call(&ISRTCEngine::setRtcUrl, url.c_str());
     LOG(Info) << "strlen(rtcUrl) = " << url.size();
 }
@@ -161,10 +182,9 @@ std::string SystemCertificates() {
 }  // namespace
 
 void NMXAdaptor::RtcSetCaVerify(bool verify, const std::string& caCertPath) {
-    std::string domainSuffix = OwnDomainSuffix();
+    const std::string domainSuffix = RelayDomainSuffix();
     if (domainSuffix.empty()) return;
-    // The media relay may have the service's own name, which does not end with a dot and that name.
-    if (VESK_StriCmp(domainSuffix, "." + RtcGetRtcUrl()) == 0) domainSuffix.erase(0, 1);
+    NmxSettings::Get().caVerify = {verify, caCertPath, domainSuffix};
     if (!verify) LOG(Warn) << "certificates are not verified";
     char first[512] = {};
     char second[512] = {};

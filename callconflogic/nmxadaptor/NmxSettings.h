@@ -53,6 +53,12 @@ struct NmxSettings {
     std::string appId;
     std::string userId;
     std::string rtcUrl;
+    struct CaVerify {
+        bool isOn = false;
+        std::string caCertPath;
+        std::string domainSuffix;  ///< how the name in the media relay's certificate ends
+    };
+    std::optional<CaVerify> caVerify;            ///< as told to the engine
     std::string originServerAddr;                ///< also the key of the company's sound settings
     std::array<std::string, 4> mediaTransModes;  ///< by setType
     bool isProxySet = false;

@@ -45,7 +45,7 @@ tagSDKERR RTCAdaptor::RtcSetSpkIndex(const std::string& name) {
 /// Chooses the camera and opens it. The answer to the choice decides: an engine may refuse to switch on what
 /// is on.
 tagSDKERR RTCAdaptor::RtcSetCamIndex(const std::string& deviceId) {
-    const std::string loggedId = LogStream::FilterWord(deviceId);
+    const std::string loggedId = HideDeviceId(deviceId);
     LOG(Info) << "deviceId = " << loggedId;
     const auto devices = RtcVideoDevices();
     if (!devices) return SDKERR_INVALID_ARGUMENT;

@@ -6,7 +6,9 @@
 #include <cctype>
 #include <functional>
 #include <iterator>
+#include <mutex>
 #include <set>
+#include <utility>
 
 #include "oko_commonlib/crypt.h"
 #include "oko_os_adapter/vesk.h"
@@ -29,6 +31,8 @@ std::string OwnNameInConf() {
 
 namespace {
 
+constexpr std::string_view kMask = "***";
+
 bool IsLetterOrDigit(unsigned char c) {
     return std::isalnum(c) || c >= 0x80;  // characters beyond ASCII have several bytes
 }
@@ -36,7 +40,6 @@ bool IsLetterOrDigit(unsigned char c) {
 /// Masks the word where a word of the text begins with it: "Anna" also in "annas". Some languages have no
 /// spaces between words, so a word beyond ASCII may stand anywhere.
 void MaskWord(std::string& text, std::string_view word) {
-    constexpr std::string_view kMask = "***";
     const auto isSame = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
     for (size_t from = 0;;) {
         const auto found = std::search(text.begin() + static_cast<ptrdiff_t>(from), text.end(), word.begin(),
@@ -57,6 +60,8 @@ std::string HideOwnNames(std::string devices) {
     // Also the words of earlier names, because a headset keeps its name when the user takes another one for a
     // conference. The longest of several similar words comes first.
     static auto& words = *new std::set<std::string, std::greater<>>;
+    static std::mutex mutex;
+    const std::lock_guard lock(mutex);
     for (const int32_t id : {CFG_SELF_NAME, CFG_SELF_ALIAS_CN, CFG_SELF_ALIAS_EN}) {
         char name[256] = {};
         OkoGetGlobalCfg(id, name, sizeof name - 1);
@@ -67,8 +72,13 @@ std::string HideOwnNames(std::string devices) {
             word = std::find_if(next, end, &IsLetterOrDigit);
         }
     }
+    if (words.empty()) return devices.empty() ? "" : std::string(kMask);
     for (const std::string& word : words) MaskWord(devices, word);
     return devices;
+}
+
+std::string HideDeviceId(std::string id) {
+    return LogStream::FilterWord(HideOwnNames(std::move(id)));
 }
 
 std::optional<SecretText> DecryptPassword(std::string_view stored) {

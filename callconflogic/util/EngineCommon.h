@@ -22,8 +22,11 @@ uint32_t NewRoomHandle(uint32_t confHandle);
 /// Returns the user's name in conferences.
 std::string OwnNameInConf();
 
-/// Masks the user's names in the names of devices, such as "Anna's headset", for the log.
+/// Masks the user's names in the names of devices, such as "Anna's headset", for the log. Masks the whole
+/// text while no name is known, as before the login. Any thread.
 std::string HideOwnNames(std::string devices);
+/// Masks the middle of a device's id, and the user's names in the rest: some ids contain the device's name.
+std::string HideDeviceId(std::string id);
 
 /// Decrypts a proxy's password, which is kept encrypted and as Base64. Returns nothing if the text was
 /// changed since it was encrypted.

@@ -631,6 +631,7 @@ TEST_F(DigitalHuman, IsStartedAgainAfterAFailure) {
         {[&] { sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_GET_AVATRIX_TTS_TOKEN, 7); }, 60s},
     };
     for (const auto& [fail, delay] : kFailures) {
+        Answer("0", Speech(320));
         world.ClearCalls();
         fail();
         fail();
@@ -767,6 +768,19 @@ TEST_F(DigitalHuman, ReportsThatTheSpeechServiceCannotBeReached) {
     }
     EXPECT_THAT(heard,
                 testing::IsSupersetOf({"OnMicStateNotify 0", "OnInterpreterConfirmResult 420000008 "}));
+}
+
+/// A new link alone does not mean that the service works.
+TEST_F(DigitalHuman, LeavesTheInterpretationToTheUserIfNoTextIsSpoken) {
+    StartTask();
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(Record(1), (Heard{.silent = 1}));
+        Recognise("Hallo");
+        Answer("500", "");
+        for (int j = 0; j < 3; ++j) OutcomesAfter(30s);
+    }
+    MuteMic(false);
+    EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
 }
 
 /// Without a link to the speech service, an interpreter who only listens hears the conference.

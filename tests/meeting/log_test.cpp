@@ -100,12 +100,13 @@ TEST_P(SupportLog, HidesTheUsersNameInTheNamesOfDevices) {
     const tagQvoNameInfo names{.confName = "Zoe van Dam", .aliasCN = "王芳"};
     qvo_conf_set_selfinfo(&names);
     for (const char* name : {"zoes headset", "Headset of Zoe van Dam", "王芳的耳机"}) {
-        for (const auto kind : {sim::DeviceKind::Microphone, sim::DeviceKind::Speaker}) {
+        for (const auto kind :
+             {sim::DeviceKind::Microphone, sim::DeviceKind::Speaker, sim::DeviceKind::Camera}) {
             sim::PlugDevice(kind, name);
         }
     }
     Join();
-    for (const tagQvoDeviceType type : {QVO_DEVICE_MIC, QVO_DEVICE_SPEAKER}) {
+    for (const tagQvoDeviceType type : {QVO_DEVICE_MIC, QVO_DEVICE_SPEAKER, QVO_DEVICE_CAMERA}) {
         for (const uint32_t index : {2, 3, 4}) EXPECT_EQ(qvo_media_set_device_index(type, index), 0);
     }
     User::Wait();
@@ -115,6 +116,19 @@ TEST_P(SupportLog, HidesTheUsersNameInTheNamesOfDevices) {
             EXPECT_THAT(line.text, testing::Not(testing::HasSubstr(name))) << line.operation;
         }
     }
+}
+
+/// The library cannot know yet whose name a headset has.
+TEST(LogBeforeTheLogin, HasNoNamesOfDevices) {
+    sim::PlugDevice(sim::DeviceKind::Microphone, "Annas headset");
+    const TempFolder logs;
+    tagQvoConfInitParam param{.log_level = QVO_LOG_INFO};
+    logs.Path().copy(param.log_path, sizeof param.log_path - 1);
+    ASSERT_EQ(qvo_set_init_param(&param), SDKERR_SUCCESS);
+    const sim::LogCapture log;
+    EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_MIC, 2), 0);
+    EXPECT_TRUE(log.Contains("name: ***, index: 2"));
+    EXPECT_FALSE(log.Contains("Anna"));
 }
 
 /// For the other engine, OwnQuality and MrcStatus log the losses.

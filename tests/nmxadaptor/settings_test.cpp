@@ -83,7 +83,11 @@ TEST_F(EngineSettings, VerifyServersInTheCompanysOwnDomain) {
                   {"conf.company.example", ".company.example"},
                   {"company.example", ".company.example"},
                   {"company.example", "company.example", "company.example"},
+                  {"company.example", "company.example", "company.example.:443"},
+                  {"company.example", "company.example", "192.0.2.7"},
+                  {"company.example", ".company.example", "other-company.example"},
                   {"conf.company.example", ".company.example", "conf.company.example"},
+                  {"conf.company.example", ".company.example", "192.0.2.7"},
                   {"meeting.company.com.cn", ".company.com.cn"},
                   {"company.or.jp", ".company.or.jp"},
                   {"Company.OR.JP", ".Company.OR.JP"},
@@ -94,8 +98,9 @@ TEST_F(EngineSettings, VerifyServersInTheCompanysOwnDomain) {
         config.urls["qvo_domain"] = domain;
         sim::SetServiceConfig(config);
         OnLogic([relay] {
-            NMXAdaptor::RtcSetRtcUrl(relay);
+            NMXAdaptor::RtcSetRtcUrl("relay1.qvo.example");
             NMXAdaptor::RtcSetCaVerify(true, "/ca.pem");
+            NMXAdaptor::RtcSetRtcUrl(relay);  // another relay may be found during the join
         });
         const std::vector<std::string> told = LastArgs("setCaVerify");
         ASSERT_EQ(told.size(), 4u);

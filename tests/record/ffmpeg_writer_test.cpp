@@ -18,6 +18,7 @@
 
 namespace {
 
+std::atomic<int> g_writes = 0;
 std::atomic<int> g_refusals = 0;
 
 }  // namespace
@@ -25,6 +26,7 @@ std::atomic<int> g_refusals = 0;
 /// Takes the place of the system's function. The disk refuses as many writes as `g_refusals` says, each after
 /// a part of it.
 extern "C" ssize_t pwrite(int file, const void* data, size_t size, off_t position) {
+    ++g_writes;
     const bool isRefused = g_refusals > 0;
     const long written = syscall(SYS_pwrite64, file, data, isRefused ? size / 2 : size, position);
     if (!isRefused) return written;
@@ -245,7 +247,9 @@ TEST_F(Writer, AllowsRewritingOfAFileWithFewPictures) {
     }
     m_writer->DestroyFfmpegWriter();
     const std::atomic<bool> isCutOff = false;
+    g_writes = 0;
     EXPECT_EQ(RecordLibrary::Load(m_error)->TransCode(Path(), isCutOff), 0);
+    EXPECT_LT(g_writes, 20) << "each write to a network drive takes its time";
 }
 
 TEST_F(Writer, NamesTheStepThatFails) {
@@ -274,11 +278,15 @@ TEST_F(Writer, RepeatsAWriteThatANetworkDriveRefuses) {
     EXPECT_NEAR(Mp4File(Path()).SoundSeconds(), 25, 0.2);
 }
 
-TEST_F(Writer, GivesUpANetworkDriveThatStaysAway) {
+std::jthread LetTimePass() {
     sim::Clock::TakeOver();
-    const std::jthread time([](const std::stop_token& end) {
+    return std::jthread([](const std::stop_token& end) {
         while (!end.stop_requested()) sim::Clock::Advance(std::chrono::milliseconds(100));
     });
+}
+
+TEST_F(Writer, GivesUpANetworkDriveThatStaysAway) {
+    const std::jthread time = LetTimePass();
     ASSERT_EQ(Open(), 0);
     Record(25);
     g_refusals = 1000;
@@ -287,6 +295,35 @@ TEST_F(Writer, GivesUpANetworkDriveThatStaysAway) {
     EXPECT_LT(m_writer->DestroyFfmpegWriter(), 0);
     EXPECT_GT(g_refusals, 0);
     EXPECT_GT(Mp4File(Path()).SoundSeconds(), 10);
+}
+
+TEST_F(Writer, GivesUpANetworkDriveSoonerWhileTheUserWaits) {
+    constexpr int kAllRefused = 1000;
+    constexpr int kTriesInASecond = 5;
+    const std::jthread time = LetTimePass();
+    g_refusals = kAllRefused;
+    EXPECT_LT(Open(), 0);
+    EXPECT_LT(kAllRefused - g_refusals, 8 * kTriesInASecond)
+        << "after ten seconds, the user is told that there is no sound";
+    g_refusals = 0;
+
+    const std::atomic<bool> isQuitting = true;
+    ASSERT_EQ(Open({.isQuitting = &isQuitting}), 0);
+    Record(5);
+    g_refusals = kAllRefused;
+    EXPECT_LT(m_writer->DestroyFfmpegWriter(), 0);
+    EXPECT_LT(kAllRefused - g_refusals, 4 * kTriesInASecond) << "the application cannot quit before";
+    g_refusals = 0;
+}
+
+TEST_F(Writer, WritesTheSoundAlthoughTheApplicationQuits) {
+    ASSERT_EQ(Open(), 0);
+    Record(4);
+    m_writer->DestroyFfmpegWriter();
+    const std::string sound = m_folder.Path() + "/meeting_1.m4a";
+    const std::atomic<bool> isQuitting = true;
+    EXPECT_EQ(RecordLibrary::Load(m_error)->AudioTransCode(Path(), sound, isQuitting), 0);
+    EXPECT_NEAR(Mp4File(sound).SoundSeconds(), 4, 0.2);
 }
 
 TEST_F(Writer, KeepsWhatWasWrittenBeforeTheDiskIsFull) {

@@ -5,6 +5,7 @@
 #include "confctrl/record/RecordLibrary.h"
 #include "confctrl/record/RecordNameCacheMgr.h"
 #include "confctrl/record/RecordTypePolicy.h"
+#include "sim/clock.h"
 
 namespace {
 
@@ -69,6 +70,7 @@ TEST(Names, AreDrawnOnceWhileTheyAreInUse) {
 }
 
 TEST(Names, AreLeftOutWhileNoThreadCanBeStarted) {
+    sim::Clock::TakeOver();
     I420Picture picture(kWidth, kHeight);
     std::string error;
     const RecordLibrary* const library = RecordLibrary::Load(error);
@@ -83,6 +85,9 @@ TEST(Names, AreLeftOutWhileNoThreadCanBeStarted) {
     setrlimit(RLIMIT_NPROC, &limit);
     if (user == 0) setresuid(user, user, user);
     EXPECT_FALSE(isDrawn);
+    EXPECT_FALSE(library->YuvName("Anna", picture.View()))
+        << "each attempt takes threads from the application";
+    sim::Clock::Advance(std::chrono::seconds(10));
     EXPECT_TRUE(library->YuvName("Anna", picture.View()));
 }
 

@@ -505,11 +505,11 @@ void LocalRecorder::ReportClientRecordStatus(uint32_t confHandle, uint32_t clien
     oko_confctrl_report_client_record_status(confHandle, clientRecordStatus);
 }
 
-void LocalRecorder::WaitForFiles(bool cutsOffRewriting) {
+void LocalRecorder::WaitForFiles(bool isQuitting) {
     RunOnLogic("WaitForFiles", [] {
         if (const auto session = Session().Get()) session->WaitUntilIdle();
     });
-    RecordSession::WaitForFiles(cutsOffRewriting);
+    RecordSession::WaitForFiles(isQuitting);
 }
 
 // ---- The conference ----

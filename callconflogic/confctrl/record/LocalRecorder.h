@@ -116,7 +116,7 @@ public:
     static void DataRecordCallback(uint32_t componentId, const tagOkoRecordBitmap* bitmap);
 
     /// Waits until all that was recorded is in its file, and the files of stopped recordings are complete.
-    /// Then they are rewritten, so that players find any moment at once. `cutsOffRewriting` gives up this
-    /// last step, for an application that quits. Any thread.
-    static void WaitForFiles(bool cutsOffRewriting);
+    /// Then they are rewritten, so that players find any moment at once. An application that quits does not
+    /// wait for this last step, nor long for a disk that refuses to write. Any thread.
+    static void WaitForFiles(bool isQuitting);
 };

@@ -23,6 +23,9 @@ public:
         uint32_t sampleRate = 16000;
         tagQvoRecordQualityParam quality{};
         bool useSelfVideoEncode = false;  ///< the video comes as packets
+        /// Whether the application quits and waits for the file. Then a disk that refuses to write is given
+        /// up soon.
+        const std::atomic<bool>* isQuitting = nullptr;
     };
 
     virtual ~IFfmpegWriter() = default;
@@ -60,8 +63,10 @@ public:
     /// is replaced only if that succeeds. Nothing is encoded anew, but it takes as long as copying the file,
     /// unless `isCutOff` becomes true. Returns 0 or a negative FFmpeg code.
     virtual int TransCode(const std::string& path, const std::atomic<bool>& isCutOff) const = 0;
-    /// Writes the sound of a recording to a file of its own, in the same way.
-    virtual int AudioTransCode(const std::string& path, const std::string& audioPath) const = 0;
+    /// Writes the sound of a recording to a file of its own, in the same way. This is not cut off if the
+    /// application quits, but then a disk that refuses to write is given up soon.
+    virtual int AudioTransCode(const std::string& path, const std::string& audioPath,
+                               const std::atomic<bool>& isQuitting) const = 0;
 
     /// A name in white on grey, in any script, centred and as large as the picture allows.
     virtual bool YuvName(const std::string& name, const I420View& target) const = 0;

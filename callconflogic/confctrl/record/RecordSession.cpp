@@ -40,7 +40,7 @@ public:
         m_changed.wait(lock, [this] { return m_count == 0; });
     }
 
-    std::atomic<bool> isRewritingCutOff = false;
+    std::atomic<bool> isQuitting = false;
 
 private:
     std::mutex m_mutex;
@@ -60,7 +60,8 @@ std::shared_ptr<RecordSession> RecordSession::Start(Params params, EventHandler 
 RecordSession::RecordSession(Params params, EventHandler onEvent)
     : m_params(std::move(params)),
       m_onEvent(std::move(onEvent)),
-      m_writer(m_params.file, [this](RecordEvent event) { Report(std::move(event)); }) {
+      m_writer(m_params.file, UnfinishedFiles::Get().isQuitting,
+               [this](RecordEvent event) { Report(std::move(event)); }) {
     m_scene.Set(std::make_shared<const RecordScene>());
 }
 
@@ -239,7 +240,7 @@ void RecordSession::RecordThreadFunc() {
         }
     }
     m_writer.EndRecording(m_hasAudioFile);
-    m_writer.Rewrite(UnfinishedFiles::Get().isRewritingCutOff);
+    m_writer.Rewrite();
     UnfinishedFiles::Get().Add(-1);
 }
 
@@ -260,9 +261,9 @@ void RecordSession::WaitUntilIdle() {
     m_frameList.WaitUntilIdle();
 }
 
-void RecordSession::WaitForFiles(bool cutsOffRewriting) {
+void RecordSession::WaitForFiles(bool isQuitting) {
     UnfinishedFiles& files = UnfinishedFiles::Get();
-    files.isRewritingCutOff = cutsOffRewriting;
+    files.isQuitting = isQuitting;
     files.Wait();
-    files.isRewritingCutOff = false;
+    files.isQuitting = false;
 }

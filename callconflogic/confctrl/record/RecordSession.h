@@ -67,9 +67,9 @@ public:
 
     /// Waits until everything that has come is written.
     void WaitUntilIdle();
-    /// Waits until the files of all finished recordings are complete and, unless `cutsOffRewriting` is set,
+    /// Waits until the files of all finished recordings are complete and, unless the application quits,
     /// rewritten.
-    static void WaitForFiles(bool cutsOffRewriting);
+    static void WaitForFiles(bool isQuitting);
 
 private:
     /// Turns packed pixels into a picture. Each source has one.

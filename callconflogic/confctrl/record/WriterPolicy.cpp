@@ -31,9 +31,10 @@ bool HasRoomToRewrite(const std::string& path) {
 
 }  // namespace
 
-FfmpegWriterPolicy::FfmpegWriterPolicy(RecordFileParams params,
+FfmpegWriterPolicy::FfmpegWriterPolicy(RecordFileParams params, const std::atomic<bool>& isQuitting,
                                        std::function<void(RecordEvent event)> onEvent)
     : m_params(std::move(params)),
+      m_isQuitting(isQuitting),
       m_onEvent(std::move(onEvent)),
       m_startText(PublicUtil::FormatTime(VESK_GetSystemTime(), "%Y%m%d%H%M%S")) {}
 
@@ -71,6 +72,7 @@ bool FfmpegWriterPolicy::OpenFile(uint32_t sampleRate) {
     IFfmpegWriter::Params params = m_params.writer;
     params.path = GetTempPath();
     params.sampleRate = sampleRate;
+    params.isQuitting = &m_isQuitting;
     m_library = RecordLibrary::Load(event.failedStep);
     if (m_library) m_writer = m_library->MakeWriter();
     event.result =
@@ -93,7 +95,7 @@ bool FfmpegWriterPolicy::Close() {
 void FfmpegWriterPolicy::EndRecording(bool hasAudioFile) {
     m_audioPcmFile.reset();
     if (!IsEncoderStarted()) return;
-    m_writer->DestroyFfmpegWriter();
+    const int result = m_writer->DestroyFfmpegWriter();
     // The file is complete and can be played now. What follows may fail or be cut off.
     const std::string path = GetFinalPath();
     std::error_code error;
@@ -102,18 +104,19 @@ void FfmpegWriterPolicy::EndRecording(bool hasAudioFile) {
         LOG(Error) << "The recording cannot be renamed, err: " << error.message();
         return;
     }
+    if (result < 0 && m_isQuitting) return;  // the disk would only make the application wait again
     if (!hasAudioFile || !HasRoomToRewrite(path)) return;
     const uint64_t start = VESK_GetSystemTime();
-    ReportTransCode("audio", start, m_library->AudioTransCode(path, m_params.file + ".m4a"));
+    ReportTransCode("audio", start, m_library->AudioTransCode(path, m_params.file + ".m4a", m_isQuitting));
 }
 
-void FfmpegWriterPolicy::Rewrite(const std::atomic<bool>& isCutOff) const {
+void FfmpegWriterPolicy::Rewrite() const {
     const std::string path = GetFinalPath();
-    if (isCutOff || !IsEncoderStarted() || !VESK_IsFileExist(path)) return;
+    if (m_isQuitting || !IsEncoderStarted() || !VESK_IsFileExist(path)) return;
     if (!HasRoomToRewrite(path)) return LOG(Warn) << "no room to rewrite the recording";
     const uint64_t start = VESK_GetSystemTime();
-    const int result = m_library->TransCode(path, isCutOff);
-    if (!isCutOff) ReportTransCode("video", start, result);
+    const int result = m_library->TransCode(path, m_isQuitting);
+    if (!m_isQuitting) ReportTransCode("video", start, result);
 }
 
 bool FfmpegWriterPolicy::IsFileGone() const {

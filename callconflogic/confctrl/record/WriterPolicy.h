@@ -36,8 +36,10 @@ struct RecordEvent {
 /// writes.
 class FfmpegWriterPolicy {
 public:
-    /// `onEvent` is called on the writing thread.
-    FfmpegWriterPolicy(RecordFileParams params, std::function<void(RecordEvent event)> onEvent);
+    /// `isQuitting` becomes true when the application quits and waits for the files. `onEvent` is called on
+    /// the writing thread.
+    FfmpegWriterPolicy(RecordFileParams params, const std::atomic<bool>& isQuitting,
+                       std::function<void(RecordEvent event)> onEvent);
 
     /// The first sound opens the file. A file that cannot be opened is not tried again.
     void WriteAudioFrame(const RecordAudioFrame& frame);
@@ -46,8 +48,8 @@ public:
     /// Completes the file and gives it its final name. Then it writes the audio file, if there is to be one.
     /// This may take long.
     void EndRecording(bool hasAudioFile);
-    /// To be called after that. Makes the file easier to play, unless `isCutOff` is or becomes true.
-    void Rewrite(const std::atomic<bool>& isCutOff) const;
+    /// To be called after that. Makes the file easier to play, unless the application quits.
+    void Rewrite() const;
 
     // ---- Any thread ----
     bool IsEncoderStarted() const { return m_state == State::kOpen; }
@@ -76,6 +78,7 @@ private:
     void ReportTransCode(const char* type, uint64_t startTime, int result) const;
 
     const RecordFileParams m_params;
+    const std::atomic<bool>& m_isQuitting;
     const std::function<void(RecordEvent event)> m_onEvent;
     std::string m_startText;  // the name of the folder for the bare sound
 

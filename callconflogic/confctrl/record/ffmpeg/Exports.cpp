@@ -70,8 +70,9 @@ struct Library final : RecordLibrary {
     int TransCode(const std::string& path, const std::atomic<bool>& isCutOff) const override {
         return RecordTranscoder::TransCode(path, isCutOff);
     }
-    int AudioTransCode(const std::string& path, const std::string& audioPath) const override {
-        return RecordTranscoder::AudioTransCode(path, audioPath);
+    int AudioTransCode(const std::string& path, const std::string& audioPath,
+                       const std::atomic<bool>& isQuitting) const override {
+        return RecordTranscoder::AudioTransCode(path, audioPath, isQuitting);
     }
     bool YuvName(const std::string& name, const I420View& target) const override {
         return DrawNamePicture(name, target);

@@ -159,7 +159,9 @@ int FfmpegWriter::OpenFile(const Params& params, UtFfmpegInitTime& times, std::s
     Timed(times.avDumpFormat, [&] { return av_dump_format(file, 0, url.c_str(), 1), 0; });
 
     failedStep = "avio_open ";
-    if (int result = Timed(times.avioOpen, [&] { return m_output.Open(*file, params.path); }); result < 0)
+    if (int result =
+            Timed(times.avioOpen, [&] { return m_output.Open(*file, params.path, params.isQuitting); });
+        result < 0)
         return result;
     // The header has to wait for the engine's first packets, because they contain the description of their
     // stream.

@@ -2,12 +2,14 @@
 
 #include <pango/pangocairo.h>
 
+#include <atomic>
 #include <latch>
 #include <memory>
 #include <system_error>
 #include <thread>
 #include <vector>
 
+#include "oko_os_adapter/vesk.h"
 #include "util/Log.h"
 
 namespace {
@@ -38,13 +40,18 @@ using Utf8Text = std::unique_ptr<char, Freer<g_free>>;
 bool CanStartThreads() {
     // Pango uses up to four at a time, and the system counts a thread for a moment after its end.
     constexpr size_t kNeeded = 8;
+    // The check itself takes threads away from the application, and a recording asks for each picture.
+    constexpr uint64_t kPauseMs = 10000;
+    static std::atomic<uint64_t> nextCheck = 0;
+    if (VESK_GetSysRunTimeEx() < nextCheck) return false;
     std::latch end(1);
     std::vector<std::jthread> threads;
     threads.reserve(kNeeded);
     try {
         while (threads.size() < kNeeded) threads.emplace_back([&end] { end.wait(); });
     } catch (const std::system_error&) {
-        LOG_FREQUENT(Error) << "no thread is left to draw a name";
+        LOG(Error) << "no thread is left to draw a name";
+        nextCheck = VESK_GetSysRunTimeEx() + kPauseMs;
     }
     end.count_down();
     return threads.size() == kNeeded;

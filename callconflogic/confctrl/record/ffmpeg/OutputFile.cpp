@@ -13,6 +13,10 @@ namespace {
 constexpr int kBufferSize = 256 << 10;  // large, because each write to a network drive takes its time
 constexpr mode_t kFileMode = 0666;
 constexpr uint64_t kPatienceMs = 10000;
+// Ten seconds after its start, a recording without a file is stopped because no sound seems to come. The user
+// has to be told before that the file cannot be written.
+constexpr uint64_t kPatienceForBeginMs = 5000;
+constexpr uint64_t kPatienceAtQuitMs = 2000;
 constexpr uint32_t kPauseMs = 200;
 
 bool IsDiskFull(int result) {
@@ -21,7 +25,7 @@ bool IsDiskFull(int result) {
 
 }  // namespace
 
-int OutputFile::Open(AVFormatContext& format, const std::string& path) {
+int OutputFile::Open(AVFormatContext& format, const std::string& path, const std::atomic<bool>* isQuitting) {
     m_file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, kFileMode);
     if (m_file < 0) return AVERROR(errno);
     // The byte's type differs between the versions of FFmpeg.
@@ -38,7 +42,10 @@ int OutputFile::Open(AVFormatContext& format, const std::string& path) {
         av_free(buffer);
         return AVERROR(ENOMEM);
     }
+    // Otherwise FFmpeg writes each packet by itself while it rewrites a recording.
+    m_context->min_packet_size = kBufferSize;
     m_interrupt = format.interrupt_callback;
+    m_isQuitting = isQuitting;
     format.pb = m_context;
     return 0;
 }
@@ -52,21 +59,21 @@ void OutputFile::Close() {
 }
 
 int OutputFile::Write(const uint8_t* data, size_t size) {
-    uint64_t giveUpTime = 0;  // counted from the first refusal, because the disk may take long for each
+    uint64_t refusalTime = 0;  // of the first refusal, because the disk may take long for each
     for (;;) {
         if (m_interrupt.callback && m_interrupt.callback(m_interrupt.opaque)) return AVERROR_EXIT;
         const int result = WriteOnce(data, size);
         const uint64_t now = VESK_GetSysRunTimeEx();
         if (result >= 0) {
-            if (giveUpTime) LOG(Info) << "the disk writes again";
+            if (refusalTime) LOG(Info) << "the disk writes again";
             m_position += static_cast<int64_t>(size);
             return result;
         }
-        if (!giveUpTime) {
+        if (!refusalTime) {
             LOG(Warn) << "the disk refuses a write, err: " << result;
-            giveUpTime = now + kPatienceMs;
+            refusalTime = now;
         }
-        if (IsDiskFull(result) || now >= giveUpTime) return result;
+        if (IsDiskFull(result) || now >= refusalTime + GetPatienceMs()) return result;
         VESK_SleepMs(kPauseMs);
     }
 }
@@ -80,4 +87,9 @@ int OutputFile::WriteOnce(const uint8_t* data, size_t size) const {
         if (written > 0) done += static_cast<size_t>(written);
     }
     return static_cast<int>(size);
+}
+
+uint64_t OutputFile::GetPatienceMs() const {
+    if (m_isQuitting && *m_isQuitting) return kPatienceAtQuitMs;
+    return m_position == 0 ? kPatienceForBeginMs : kPatienceMs;
 }

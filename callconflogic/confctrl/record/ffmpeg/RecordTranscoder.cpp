@@ -37,12 +37,13 @@ int CopyPackets(AVFormatContext& source, AVFormatContext& target, const std::vec
     return result == AVERROR_EOF ? 0 : result;
 }
 
-/// Copies the streams of a file, or only its sound.
+/// Copies the streams of a file, or only its sound. The sound is copied to the end even if `isCutOff` becomes
+/// true, because the user has no other file of it.
 int Remux(const std::string& sourcePath, const std::string& targetPath, bool isSoundOnly,
           const std::atomic<bool>& isCutOff) {
     AVFormatContext* source = avformat_alloc_context();
     if (!source) return AVERROR(ENOMEM);
-    source->interrupt_callback = InterruptedBy(isCutOff);
+    if (!isSoundOnly) source->interrupt_callback = InterruptedBy(isCutOff);
     int result = avformat_open_input(&source, ("file:" + sourcePath).c_str(), nullptr, nullptr);
     if (result < 0) return result;
     const FfmpegPtr<AVFormatContext> sourceOwner(source);
@@ -67,7 +68,7 @@ int Remux(const std::string& sourcePath, const std::string& targetPath, bool isS
         stream->time_base = source->streams[i]->time_base;
     }
     OutputFile file;
-    if (result = file.Open(*target, targetPath); result < 0) return result;
+    if (result = file.Open(*target, targetPath, &isCutOff); result < 0) return result;
     AVDictionary* options = nullptr;
     av_dict_set(&options, "movflags", "faststart", 0);
     result = avformat_write_header(target, &options);
@@ -76,7 +77,7 @@ int Remux(const std::string& sourcePath, const std::string& targetPath, bool isS
     if (result = CopyPackets(*source, *target, targetIndexes); result < 0) return result;
     if (result = av_write_trailer(target); result < 0) return result;
     avio_flush(target->pb);
-    return isCutOff ? AVERROR_EXIT : target->pb->error;
+    return isCutOff && !isSoundOnly ? AVERROR_EXIT : target->pb->error;
 }
 
 /// Writes a file beside the target and then puts it in the target's place, so that there is never half a
@@ -104,9 +105,9 @@ int RecordTranscoder::TransCode(const std::string& path, const std::atomic<bool>
     return result;
 }
 
-int RecordTranscoder::AudioTransCode(const std::string& path, const std::string& audioPath) {
-    const std::atomic<bool> isCutOff = false;
-    const int result = RemuxWhole(path, audioPath, true, isCutOff);
+int RecordTranscoder::AudioTransCode(const std::string& path, const std::string& audioPath,
+                                     const std::atomic<bool>& isQuitting) {
+    const int result = RemuxWhole(path, audioPath, true, isQuitting);
     LOG(Info) << "AudioTransCodeByCmd end, result: " << result;
     return result;
 }

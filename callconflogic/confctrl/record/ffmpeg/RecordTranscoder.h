@@ -7,5 +7,6 @@
 class RecordTranscoder {
 public:
     static int TransCode(const std::string& path, const std::atomic<bool>& isCutOff);
-    static int AudioTransCode(const std::string& path, const std::string& audioPath);
+    static int AudioTransCode(const std::string& path, const std::string& audioPath,
+                              const std::atomic<bool>& isQuitting);
 };
