@@ -102,9 +102,9 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     if (const tagSDKERR result = devices.OpenMic(isMute == 0)) return result;
     // The lists that the logic thread reads next may be older than this call, and show the user as muted. But
     // if the microphone was open already, or while the servers change who is muted, a host has muted the
-    // user.
+    // user. The same holds if a list has already shown the user as muted before this call.
     const bool isOpened = !isMute && !wasOpen && !conf->confStatus.muteReconcileHold;
-    if (isMute || isOpened) conf->selfMutedAt = VESK_GetSysRunTimeEx();
+    if (isMute || (isOpened && conf->m_lastNmxMuteState == 0)) conf->selfMutedAt = VESK_GetSysRunTimeEx();
     if (!isMute && !ConfOwner::Get().IsJoinOutcomePending() && std::exchange(conf->isSelfFirstJoinConf, 0)) {
         conf->m_lastNmxMuteState = 1;  // the servers' first report about the user is older than this
     }

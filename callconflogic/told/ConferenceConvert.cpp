@@ -16,7 +16,7 @@ namespace {
 constexpr uint32_t kUtcTimeZone = 25;  // the time zone with no offset
 
 /// Reads "2026-12-23 04:51:00", also without the seconds or the time of day, and "2026-12-23T04:51:00.000Z".
-/// Nothing is read from a text in which something else follows, such as a time zone.
+/// Nothing is read from a text in which something else follows, such as another time zone.
 std::optional<std::tm> ReadCalendar(std::string_view text) {
     const std::string copy(text);
     std::tm time{};
@@ -24,7 +24,11 @@ std::optional<std::tm> ReadCalendar(std::string_view text) {
     const int count =
         std::sscanf(copy.c_str(), "%4d-%2d-%2d%n%*1[ T]%2d%n:%2d%n:%2d%n", &year, &month, &time.tm_mday,
                     &length, &time.tm_hour, &length, &time.tm_min, &length, &time.tm_sec, &length);
-    if (length == 0 || copy.find_first_not_of(".0Z", static_cast<size_t>(length)) != copy.npos) {
+    int fraction = 0;
+    std::sscanf(copy.c_str() + length, ".%*[0-9]%n", &fraction);
+    std::string zone = copy.substr(static_cast<size_t>(length + fraction));
+    std::erase(zone, ' ');
+    if (length == 0 || !(zone.empty() || zone == "Z" || zone == "UTC")) {
         LOG(Error) << "secure func return err: " << count;
         return std::nullopt;
     }

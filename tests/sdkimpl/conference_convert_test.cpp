@@ -30,6 +30,8 @@ TEST(Times, AreReadAsLocalTimeOrUtc) {
                        {"UTC", "", 0, 0},
                        {"UTC", "2026-06-15T12:00", kJune, kJune},
                        {"Asia/Shanghai", "2026-06-15T12:00:00.000Z", kJune - 8 * 3600, kJune},
+                       {"UTC", "2026-06-15 12:00:00.500 ", kJune, kJune},
+                       {"UTC", "2026-06-15 12:00:00 UTC", kJune, kJune},
                        {"UTC", "2026-06-15T12:00:00+08:00", -1, 0},
                        {"UTC", "2026-06-15 noon", -1, 0},
                        {"UTC", "20260615T120000Z", -1, 0},
