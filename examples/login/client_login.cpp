@@ -288,9 +288,12 @@ void EndLogin() {
 void HandleMessage(int kind) {
     const bool isEnd = kind == 0 || kind == 3;
     if (!isEnd || LoginInUse().user != User::Account) return;
-    const OwnAccount account = CurrentAccount();
     EndLogin();
-    if (account.tell) account.tell(SDKERR_NOT_LOGGED_IN);
+    // This is the library's thread. The application may hold a lock while it waits for that thread.
+    LoginServers::After({}, [] {
+        const OwnAccount account = CurrentAccount();
+        if (account.tell && !g_isLoggedIn) account.tell(SDKERR_NOT_LOGGED_IN);
+    });
 }
 
 // ---- Joins without an account, or with another one ----
@@ -497,7 +500,11 @@ ClientLogin::ClientLogin(Account account) {
 }
 
 ClientLogin::~ClientLogin() {
-    Use({});  // a login that is still running must not call the application any more
+    // A login that is still running must not call the application any more.
+    std::unique_lock lock(g_mutex);
+    Use({});
+    g_account.tell = {};
+    lock.unlock();
     Library::InitAndSetSipCallback(nullptr);
 }
 

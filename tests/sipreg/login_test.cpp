@@ -254,7 +254,10 @@ TEST_F(Login, IsNotRepeatedWhenTheServersHaveEndedIt) {
         sim::Conference conf = world.AddConference(named);
         const bool isEnd = kind != 1;
         std::atomic<uint32_t> told = 7;
-        login.LogIn([&](uint32_t result) { told = result; });
+        login.LogIn([&](uint32_t result) {
+            EXPECT_FALSE(MsgMainThreadMgr::IsLogicThread());  // the application may wait for that thread
+            told = result;
+        });
         sim::Settle();
         EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
         OutcomesAfter(1s);
