@@ -517,7 +517,12 @@ void ClientLogin::LogIn(std::function<void(uint32_t result)> tell) {
         g_account.tell = [=](uint32_t result) {
             if (last->exchange(result) != result && tell) tell(result);
         };
-        if (g_account.isKnownHere) NameAccount(g_account);
+        if (g_account.isKnownHere) {
+            NameAccount(g_account);
+        } else if (!g_hasToken) {
+            Library::SetSelfAccountInfo(
+                {});  // or the user would see the past conferences of the last account
+        }
         g_isLoggedIn = true;
         if (g_inUse.user == User::Guest || g_inUse.user == User::Nonce) return;  // until the conference ends
         Use({User::Account, g_inUse.corpId, g_inUse.region});
@@ -527,6 +532,7 @@ void ClientLogin::LogIn(std::function<void(uint32_t result)> tell) {
 
 void ClientLogin::SetAccount(Account account) {
     std::lock_guard lock(g_mutex);
+    if (account.number != g_account.number) g_hasToken = false;
     static_cast<Account&>(g_account) = std::move(account);
 }
 
