@@ -415,12 +415,13 @@ void SipRegister::LookForLink() {
 /// later.
 void SipRegister::ReportMissingLink(int result, int value, uint32_t isControlServer) {
     const uint64_t now = VESK_GetSysRunTimeEx();
-    if (m_lastBreakReport && now - m_lastBreakReport <= kReportInterval) {
-        m_missingLink.Start(kReportInterval + 1);  // the interval is over by then
+    const uint64_t sinceReport = now - m_lastBreakReport;
+    if (m_lastBreakReport && sinceReport <= kReportInterval) {
+        m_missingLink.Start(kReportInterval + 1 - sinceReport);  // the interval is over by then
         return;
     }
     LOG(Info) << "confctrl websocket broke. s_lastTime:" << m_lastBreakReport << ", currTime: " << now
-              << ", intv: " << now - m_lastBreakReport;
+              << ", intv: " << sinceReport;
     m_lastBreakReport = now;
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_WEBSOCKET_FAILED, result, value, &isControlServer,
                                               sizeof isControlServer);

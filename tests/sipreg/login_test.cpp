@@ -408,6 +408,18 @@ TEST_F(Login, IsRepeatedWhenConferenceControlRefusesToConnect) {
     }
 }
 
+TEST_F(Login, IsRepeatedAsSoonAsTheLimitAllows) {
+    LogIn();
+    OutcomesAfter(3min);
+    world.ClearCalls();
+    for (const auto pause : {140s, 11s}) {
+        oko_confctrl_destory_wss_and_set_status();
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, 1);
+        OutcomesAfter(pause);
+    }
+    EXPECT_EQ(world.Calls("log_in").size(), 2u);
+}
+
 /// Without the connection, the user would be out of the conference after the next break.
 TEST_F(Login, IsRepeatedDuringAConferenceWithAFailedConnection) {
     world.AddConference({.id = "1"});
