@@ -420,6 +420,27 @@ TEST_F(Login, IsRepeatedAsSoonAsTheLimitAllows) {
     EXPECT_EQ(world.Calls("log_in").size(), 2u);
 }
 
+/// The token has expired while the computer slept. The user's join makes the library connect at once, so the
+/// refusal of the earlier attempt comes while the next one is running.
+TEST_F(Login, IsRepeatedWhenARefusalComesDuringTheNextAttempt) {
+    world.AddConference({.id = "1"});
+    LogIn();
+    OutcomesAfter(3min);
+    for (int i = 0; i < 20; ++i) world.FailNext("create_wss_link", sim::kNoPermission);
+    oko_confctrl_destory_wss_and_set_status();
+    sim::Settle();
+    world.ClearCalls();
+    EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkReconnecting);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, 1);
+    sim::Settle();
+    oko_confctrl_destory_wss_and_set_status();  // this attempt is refused as well
+    EXPECT_THAT(OutcomesAfter(5s), IsEmpty());
+    EXPECT_EQ(world.Calls("log_in").size(), 1u);
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+}
+
 /// Without the connection, the user would be out of the conference after the next break.
 TEST_F(Login, IsRepeatedDuringAConferenceWithAFailedConnection) {
     world.AddConference({.id = "1"});
