@@ -48,10 +48,12 @@ void PushedMessages::OnPushUserMsgResult(const OkoMsgData& msg) {
         LOG(Warn) << "unknown Xaq Event: " << msg.param1;
         return;
     }
-    if (msg.param2 == 0) GetConfFactory()->LeaveForPushedMsg(QVO_LEAVE_CONF_PUSHED_0);
-    if (msg.param2 == 3) GetConfFactory()->LeaveForPushedMsg(QVO_LEAVE_CONF_PUSHED_3);
+    // The login hears of this after the task, but before it hears of the conference's end. Otherwise it would
+    // log the account in again, in place of the login that the conference has needed.
     const uint32_t* value = Payload<uint32_t>(msg);
     TellLogin(LOGIC_EVENT_PUSHED_MSG, msg, value, value ? sizeof *value : 0);
+    if (msg.param2 == 0) GetConfFactory()->LeaveForPushedMsg(QVO_LEAVE_CONF_PUSHED_0);
+    if (msg.param2 == 3) GetConfFactory()->LeaveForPushedMsg(QVO_LEAVE_CONF_PUSHED_3);
 }
 
 /// A notice about conferences is kept for the application, and gets a receipt.

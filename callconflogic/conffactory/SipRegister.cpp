@@ -38,6 +38,7 @@ constexpr uint32_t kFromLogin = 0;  // sources of media settings
 constexpr int32_t kLoggedOut = 2;   // a registration's loginFlag
 
 constexpr uint32_t kReportInterval = 150000;  // ms, between two reports of a missing link
+constexpr uint32_t kConnectingTime = 5000;  // ms, after which a link that is being connected is checked again
 
 /// Takes over a text that was allocated with malloc, and clears the pointer.
 SecretText TakeText(char*& text) {
@@ -407,7 +408,13 @@ void SipRegister::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
 void SipRegister::LookForLink() {
     const bool isLoggedIn =
         (m_savedLogin && !HasLoggedOut()) || AnonymousJoinConf::GetInstance().IsAnonymousJoin();
-    if (!isLoggedIn || IsLinkThere(oko_confctrl_get_confctrl_status())) return;
+    const uint32_t status = oko_confctrl_get_confctrl_status();
+    if (!isLoggedIn || status == kLinkConnected) return;
+    if (IsLinkThere(status)) {
+        // The refusal may have been the answer to this attempt, and no other event may follow.
+        m_missingLink.Start(kConnectingTime);
+        return;
+    }
     ReportMissingLink(SDKERR_FAILED, 0);
 }
 
@@ -415,12 +422,13 @@ void SipRegister::LookForLink() {
 /// later.
 void SipRegister::ReportMissingLink(int result, int value, uint32_t isControlServer) {
     const uint64_t now = VESK_GetSysRunTimeEx();
-    if (m_lastBreakReport && now - m_lastBreakReport <= kReportInterval) {
-        m_missingLink.Start(kReportInterval + 1);  // the interval is over by then
+    const uint64_t sinceReport = now - m_lastBreakReport;
+    if (m_lastBreakReport && sinceReport <= kReportInterval) {
+        m_missingLink.Start(kReportInterval + 1 - sinceReport);  // the interval is over by then
         return;
     }
     LOG(Info) << "confctrl websocket broke. s_lastTime:" << m_lastBreakReport << ", currTime: " << now
-              << ", intv: " << now - m_lastBreakReport;
+              << ", intv: " << sinceReport;
     m_lastBreakReport = now;
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_WEBSOCKET_FAILED, result, value, &isControlServer,
                                               sizeof isControlServer);

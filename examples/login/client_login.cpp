@@ -51,7 +51,10 @@ struct Login {
     tagQvoLoginProxy proxy = {};  ///< that the join has named, for a nonce or a guest
 };
 
-std::mutex g_mutex;
+/// Also held while the library is told of a login or a logout. Otherwise an answer that comes at the moment
+/// of the logout would log the user in again. It must be free while the application is called, and while this
+/// login waits for the library's thread, because both may need it.
+std::recursive_mutex g_mutex;
 OwnAccount g_account;
 Login g_inUse;
 
@@ -139,10 +142,11 @@ std::atomic<bool> g_hasToken = false;    // the account's last login holds, also
 std::atomic<uint32_t> g_uses = 0;    // when another login comes into use, answers to earlier ones are ignored
 std::atomic<uint32_t> g_logins = 0;  // only the newest login is tried again
 
-void Use(Login login) {
+/// Returns the number of this use.
+uint32_t Use(Login login) {
     std::lock_guard lock(g_mutex);
     g_inUse = std::move(login);
-    ++g_uses;
+    return ++g_uses;
 }
 
 /// The user of this login, at the servers that it is for.
@@ -167,12 +171,20 @@ void NameAccount(const Account& account) {
     Library::SetSelfAccountInfo(self);
 }
 
-/// The service has accepted the login.
-void Report(const Login& login, const OwnAccount& account) {
+/// The service has accepted the login. Returns false if the login is not in use any more, for example because
+/// the user has logged out.
+bool Report(uint32_t use, const Login& login, const Account& account) {
+    const bool isGuest = login.user == User::Guest;
+    if (!isGuest) Library::DistributeAppUserId(account.userId.c_str());  // waits for the library's thread
+    std::lock_guard lock(g_mutex);
+    if (use != g_uses) return false;
     tagQvoLoginParam param = LoginOf(account, "token of " + account.number);
     if (*login.proxy.uri) param.proxy = login.proxy;
     TellWhetherProxyLeadsOut(param);
-    if (login.user == User::Guest) return Library::ConfigServiceByQuickAnonymousJoinConf(param);
+    if (isGuest) {
+        Library::ConfigServiceByQuickAnonymousJoinConf(param);
+        return true;
+    }
 
     if (login.user == User::Account) {
         g_hasToken = true;
@@ -188,20 +200,21 @@ void Report(const Login& login, const OwnAccount& account) {
     Library::ConfigAndRegisterSip(param);
     Library::setYelLoginStatus(QVO_YEL_STATUS_LOGGED_IN);
     Library::SetSipStatus(tagQvoRegisterStateType{1});
-    if (account.tell) account.tell(0);
-    Library::DistributeAppUserId(account.userId.c_str());  // last, because it waits, and the user may log out
+    return true;
 }
 
 /// The service has refused the account. It would refuse the next attempt as well, so joins must not wait for
-/// that.
-void ReportRefusal(const OwnAccount& account, uint32_t result) {
+/// that. Returns false like Report.
+bool ReportRefusal(uint32_t use) {
+    std::lock_guard lock(g_mutex);
+    if (use != g_uses) return false;
     if (!g_hasToken) {
         g_isLoggedIn = false;
         Use({});
         Library::SetSelfAccountInfo({});
     }
     Library::SetLoginResult(SDKERR_LOGIN_REFUSED_FOR_GOOD);
-    if (account.tell) account.tell(result);
+    return true;
 }
 
 /// Asks the service for a login. If it is busy, that counts as no answer.
@@ -220,14 +233,16 @@ milliseconds PartOf(milliseconds pause) {
 
 /// Makes the login that is in use, or makes it once more.
 void Renew(milliseconds pause = kFirstPause) {
+    std::unique_lock lock(g_mutex);
     const uint32_t use = g_uses;
     const uint32_t number = ++g_logins;
-    const Login login = LoginInUse();
+    const Login login = g_inUse;
     if (login.user == User::Nobody) return;
     const bool isAccount = login.user == User::Account;
     // From here on, joins wait for the result. They need not wait while a login is only renewed.
     if (isAccount && !g_hasToken) Library::CleanLoginResult();
     const OwnAccount account = AccountOf(login);
+    lock.unlock();
     AskService(account.number, [=](uint32_t result) {
         // A failure of an earlier login tells nothing, because a newer one is under way.
         if (use != g_uses || (result && number != g_logins)) return;
@@ -239,14 +254,17 @@ void Renew(milliseconds pause = kFirstPause) {
                 if (use == g_uses && number == g_logins) Renew(std::min(pause * 2, kLongestPause));
             });
         }
-        if (!result) return Report(login, account);
-        if (isAccount) ReportRefusal(account, result);
+        const bool isReported = result ? isAccount && ReportRefusal(use) : Report(use, login, account);
+        if (isReported && account.tell) account.tell(result);
     });
 }
 
 /// The account's own login takes the place of any other, unless the user has logged out.
 void ReturnToAccount() {
-    Use({g_isLoggedIn ? User::Account : User::Nobody});
+    {
+        std::lock_guard lock(g_mutex);
+        Use({g_isLoggedIn ? User::Account : User::Nobody});
+    }
     Renew();
 }
 
@@ -257,23 +275,25 @@ void EndConferenceLogin() {
 
 /// The user has logged out, or the servers have ended the login.
 void EndLogin() {
+    std::lock_guard lock(g_mutex);
     g_isLoggedIn = g_hasToken = false;
     Use({});
-    {
-        std::lock_guard lock(g_mutex);
-        g_account.isKnownHere = false;
-    }
+    g_account.isKnownHere = false;
     Library::NotifyLogOut(false);
 }
 
 /// The servers may have ended the account's login, because the user has logged in on another computer. If
-/// both logged in again by themselves, they would put each other out for ever.
+/// both logged in again by themselves, they would put each other out for ever. If a guest's login is in use,
+/// or a nonce's, the servers have ended that one.
 void HandleMessage(int kind) {
     const bool isEnd = kind == 0 || kind == 3;
-    if (!isEnd || !g_isLoggedIn) return;
-    const OwnAccount account = CurrentAccount();
+    if (!isEnd || LoginInUse().user != User::Account) return;
     EndLogin();
-    if (account.tell) account.tell(SDKERR_NOT_LOGGED_IN);
+    // This is the library's thread. The application may hold a lock while it waits for that thread.
+    LoginServers::After({}, [] {
+        const OwnAccount account = CurrentAccount();
+        if (account.tell && !g_isLoggedIn) account.tell(SDKERR_NOT_LOGGED_IN);
+    });
 }
 
 // ---- Joins without an account, or with another one ----
@@ -314,9 +334,9 @@ void Enter(const sim::ConferenceInfo& conf, const tagQvoConfAdvanceSet& devices)
 void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
     if (attempt.IsOver()) return;
     const Login guest{.user = User::Guest, .proxy = attempt.proxy};
-    Use(guest);
+    const uint32_t use = Use(guest);
     AskService("guest", [=](uint32_t result) {
-        if (attempt.IsOver()) return;
+        if (attempt.IsOver() || use != g_uses) return;
         tagQvoAnonyLoginResult login{};
         login.returnCode = result;
         login.isVideoConf = conf.isVideo;
@@ -325,7 +345,7 @@ void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
             Library::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_FAIL, login);
             return;
         }
-        Report(guest, AccountOf(guest));
+        if (!Report(use, guest, AccountOf(guest))) return;
         if (!attempt.name.empty()) {
             tagQvoNameInfo self{};
             Put(self.confName, attempt.name);
@@ -379,12 +399,15 @@ void EnterAsGuest(const tagQvoAnonymousLogin& login) {
 void LogInByNonce(const tagQvoNonceConfInfo& info) {
     const Attempt attempt(info);
     const Login login{.user = User::Nonce, .proxy = attempt.proxy};
-    Use(login);
+    const uint32_t use = Use(login);
     AskService("nonce", [=](uint32_t result) {
-        if (attempt.IsOver()) return;
-        if (!result) return Report(login, AccountOf(login));
-        EndConferenceLogin();
-        Library::notifyNonceLoginFailed(result);
+        if (attempt.IsOver() || use != g_uses) return;
+        if (result) {
+            EndConferenceLogin();
+            Library::notifyNonceLoginFailed(result);
+        } else {
+            Report(use, login, AccountOf(login));
+        }
     });
 }
 
@@ -444,12 +467,18 @@ void CheckSlider(const tagQvoSliderCheck& check) {
 /// Has the login that is in use continue at other servers. Without a corporation and a region, these are the
 /// user's own.
 void SwitchServers(std::string corpId, std::string region) {
-    Login login = LoginInUse();
-    if (login.user == User::Nobody) return Library::notifySwitchTemplateFailed();
-    login.corpId = std::move(corpId);
-    login.region = std::move(region);
-    Use(login);
+    {
+        std::lock_guard lock(g_mutex);
+        if (g_inUse.user == User::Nobody) return Library::notifySwitchTemplateFailed();
+        Use({g_inUse.user, std::move(corpId), std::move(region), g_inUse.proxy});
+    }
     Renew();
+}
+
+/// The library has switched to another region by itself. A renewal must not lead back.
+void StayIn(const char* region) {
+    std::lock_guard lock(g_mutex);
+    if (g_inUse.user != User::Nobody) g_inUse.region = region;
 }
 
 void FindCascadedConference(const tagQvoCascadingConfRequest& request) {
@@ -471,7 +500,11 @@ ClientLogin::ClientLogin(Account account) {
 }
 
 ClientLogin::~ClientLogin() {
-    Use({});  // a login that is still running must not call the application any more
+    // A login that is still running must not call the application any more.
+    std::unique_lock lock(g_mutex);
+    Use({});
+    g_account.tell = {};
+    lock.unlock();
     Library::InitAndSetSipCallback(nullptr);
 }
 
@@ -484,15 +517,22 @@ void ClientLogin::LogIn(std::function<void(uint32_t result)> tell) {
         g_account.tell = [=](uint32_t result) {
             if (last->exchange(result) != result && tell) tell(result);
         };
+        if (g_account.isKnownHere) {
+            NameAccount(g_account);
+        } else if (!g_hasToken) {
+            Library::SetSelfAccountInfo(
+                {});  // or the user would see the past conferences of the last account
+        }
+        g_isLoggedIn = true;
+        if (g_inUse.user == User::Guest || g_inUse.user == User::Nonce) return;  // until the conference ends
+        Use({User::Account, g_inUse.corpId, g_inUse.region});
     }
-    const Account account = CurrentAccount();
-    if (account.isKnownHere) NameAccount(account);
-    g_isLoggedIn = true;
-    if (!LoginInUse().IsForConference()) ReturnToAccount();  // otherwise after the conference
+    Renew();
 }
 
 void ClientLogin::SetAccount(Account account) {
     std::lock_guard lock(g_mutex);
+    if (account.number != g_account.number) g_hasToken = false;
     static_cast<Account&>(g_account) = std::move(account);
 }
 
@@ -513,6 +553,8 @@ void ClientLogin::OnLoginEvent(unsigned int event, int, int param, void* record,
             return Renew();
         case LOGIC_EVENT_PUSHED_MSG:
             return HandleMessage(param);
+        case LOGIC_EVENT_REGION_SWITCHED:
+            return StayIn(static_cast<const char*>(record));
         case LOGIC_EVENT_REGION_SWITCH_FAILED:
             return SwitchServers(LoginInUse().corpId, static_cast<const char*>(record));
         case LOGIC_EVENT_SWITCH_TEMPLATE: {

@@ -40,7 +40,9 @@ public:
     /// password may have changed. It gets SDKERR_NOT_LOGGED_IN when the servers have ended the login, for
     /// example because the user has logged in on another computer. Ask the user before you log in again.
     ///
-    /// During a conference that needs another login, such as a guest's, it waits until the user has left.
+    /// During a conference that needs another user's login, such as a guest's, it waits until the user has
+    /// left. During a conference of another company, the account logs in there, and `tell` gets the result of
+    /// the account's own servers after the conference.
     void LogIn(std::function<void(uint32_t result)> tell = {});
     /// For a new password, or another network of this computer. Later logins use these values.
     void SetAccount(ClientAccount account);

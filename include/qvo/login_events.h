@@ -55,15 +55,16 @@ enum LogicEvent : uint32_t {
     LOGIC_EVENT_CONF_LEFT = 35,
     LOGIC_EVENT_MNG_DETECTED = 39,         ///< 1: the management server can be reached
     LOGIC_EVENT_REGION_CONTROL_INFO = 40,  ///< tagQvoRegionControlInfo: the answer to QueryRegionControlInfo
-    LOGIC_EVENT_REGION_SWITCHED = 41,      ///< the region's name
+    LOGIC_EVENT_REGION_SWITCHED = 41,      ///< the region's name; a renewed login has to stay there
     LOGIC_EVENT_NMX_JOIN_STARTED = 42,
     LOGIC_EVENT_REGION_CONTROL_INFO_EX = 51,
 
     // ---- News from the servers about the account and its corporation ----
     /// The second value is the kind of the message:
-    /// - 0 and 3: the servers have ended the login, for example because the account has logged in on another
-    ///   computer. The user has left the conference already. Tell the user, and do not log in again by
-    ///   yourself: two computers would put each other out for ever.
+    /// - 0 and 3: the servers have ended the login that is in use, for example because the account has logged
+    ///   in on another computer. The user has left the conference already, and LOGIC_EVENT_CONF_LEFT comes
+    ///   next. If it was the account's login, tell the user, and do not log in again by yourself: two
+    ///   computers would put each other out for ever.
     /// - 4: a notice about conferences (IConfMgr::GetLatestConfNoticeInfo).
     /// Other kinds need no reaction.
     LOGIC_EVENT_PUSHED_MSG = 11,

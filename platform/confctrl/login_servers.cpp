@@ -88,7 +88,9 @@ void LoginServers::CheckSlider(uint32_t pointX, Answer<> answer) {
 }
 
 void LoginServers::After(milliseconds time, std::function<void()> work) {
-    sim::After(time, std::move(work));
+    if (time.count() > 0) return sim::After(time, std::move(work));
+    static auto& thread = *new EventThread("login timer");
+    thread.Post(std::move(work));  // sim::After would call it at once, on the caller's thread
 }
 
 }  // namespace sim

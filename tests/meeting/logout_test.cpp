@@ -144,6 +144,14 @@ TEST_P(AfterLogout, NextAccountDoesNotSeeTheHistory) {
         login.LogOut();
         sim::Settle();
     }
+    login.LogIn();
+    sim::Settle();
+    EXPECT_EQ(listed(), 2u);
+    world.FailNext("log_in", sim::kNoAnswer);
+    login.SetAccount({.number = "+99100002", .userId = "rosa"});  // without a logout
+    login.LogIn();
+    sim::Settle();
+    EXPECT_EQ(listed(), 0u);
 }
 
 ON_EACH_ENGINE(AfterLogout);

@@ -1,5 +1,7 @@
 // What a client's login sets up in the lower libraries.
 
+#include <future>
+
 #include "conffactory/SipRegister.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
@@ -10,6 +12,7 @@
 #include "qvo/service/conf_mgr.h"
 #include "rtcadaptor/RTCEngine.h"
 #include "sim/confctrl.h"
+#include "sim/login.h"
 #include "sim/notices.h"
 #include "sipreg/client.h"
 #include "support/careless.h"
@@ -133,9 +136,11 @@ TEST_F(Login, IsRenewedAsItIsInUse) {
         const auto start = world.LastCall("start_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>();
         return std::string(start.token) + ", " + start.serverParam.regionName;
     };
-    for (const bool isRefused : {false, true}) {
+    enum class Reason { Token, RefusedLink, NewPassword };
+    for (const Reason reason : {Reason::Token, Reason::RefusedLink, Reason::NewPassword}) {
         for (const auto& [join, info, expected] : kCases) {
-            SCOPED_TRACE(expected);
+            if (reason == Reason::NewPassword && join != &JoinById) continue;  // a guest has no password
+            SCOPED_TRACE(expected + ", reason " + std::to_string(static_cast<int>(reason)));
             LogIn();
             OutcomesAfter(3min);  // a refused link is reported every 150 seconds
             sim::ConferenceInfo named = info;
@@ -144,12 +149,11 @@ TEST_F(Login, IsRenewedAsItIsInUse) {
             EXPECT_EQ(join(), SDKERR_SUCCESS);
             EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
             world.ClearCalls();
-            if (isRefused) {
-                oko_confctrl_destory_wss_and_set_status();
-                sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, 1);
-            } else {
+            if (reason == Reason::Token)
                 sim::NotifyAccount<CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_TOKEN>(5);
-            }
+            if (reason != Reason::Token) oko_confctrl_destory_wss_and_set_status();
+            if (reason == Reason::RefusedLink) sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, 1);
+            if (reason == Reason::NewPassword) login.LogIn();
             EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
             EXPECT_EQ(world.Calls("log_in").size(), 1u);
             EXPECT_EQ(link(), expected);
@@ -162,6 +166,31 @@ TEST_F(Login, IsRenewedAsItIsInUse) {
             Outcomes();
         }
     }
+}
+
+/// If the login names the region of a conference, the library switches the link there by itself.
+TEST_F(Login, IsRenewedInTheRegionThatTheLibraryHasChosen) {
+    LogIn();
+    Sites sites;
+    tagQvoSipSite& home = sites.Add("region-1", 0);
+    home.relationStrategyNum = 1;
+    CopyText(home.relationStrategyNames[0], "other");
+    CopyText(sites.Add("region-3").selfStrategyName, "other");
+    sites.Report();
+    world.AddConference({.id = "1", .region = "region-3"});
+    EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(world.Calls("switch_region_name").size(), 1u);
+    const auto region = [&] {
+        return std::string(
+            world.LastCall("start_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>().serverParam.regionName);
+    };
+    sim::NotifyAccount<CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_TOKEN>(5);
+    OutcomesAfter(1s);
+    EXPECT_EQ(region(), "region-3");
+    qvo_conf_leave_conf();
+    OutcomesAfter(1s);
+    EXPECT_EQ(region(), "region-1");
 }
 
 /// Somebody else may use the computer next.
@@ -215,12 +244,20 @@ TEST_F(Login, WaitsForTheEndOfAGuestsConference) {
 
 /// If an account may be logged in on one computer only, two computers would put each other out for ever.
 TEST_F(Login, IsNotRepeatedWhenTheServersHaveEndedIt) {
-    world.AddConference({.id = "1"});
-    for (const uint32_t kind : {0, 1, 3}) {
-        SCOPED_TRACE(kind);
+    const std::pair<uint32_t, sim::ConferenceInfo> kCases[] = {
+        {0, {}}, {1, {}}, {3, {}}, {0, {.corpId = "corp-2"}}, {3, {.region = "region-2"}},
+    };
+    for (const auto& [kind, info] : kCases) {
+        SCOPED_TRACE(std::to_string(kind) + info.corpId + info.region);
+        sim::ConferenceInfo named = info;
+        named.id = "1";
+        sim::Conference conf = world.AddConference(named);
         const bool isEnd = kind != 1;
         std::atomic<uint32_t> told = 7;
-        login.LogIn([&](uint32_t result) { told = result; });
+        login.LogIn([&](uint32_t result) {
+            EXPECT_FALSE(MsgMainThreadMgr::IsLogicThread());  // the application may wait for that thread
+            told = result;
+        });
         sim::Settle();
         EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
         OutcomesAfter(1s);
@@ -232,6 +269,28 @@ TEST_F(Login, IsNotRepeatedWhenTheServersHaveEndedIt) {
         OutcomesAfter(3min);
         EXPECT_THAT(world.Calls("log_in"), IsEmpty());
         EXPECT_EQ(oko_confctrl_get_confctrl_status(), isEnd ? 0u : kLinkConnected);
+        login.LogOut();
+        Outcomes();
+        conf.End();
+    }
+}
+
+TEST_F(Login, ReturnsWhenTheServersHaveEndedAGuests) {
+    sim::Conference conf = world.AddConference({.id = "1"});
+    for (const auto join : {&JoinAsGuest, &JoinByNonce}) {
+        std::atomic<uint32_t> told = 7;
+        login.LogIn([&](uint32_t result) { told = result; });
+        sim::Settle();
+        EXPECT_EQ(join(), SDKERR_SUCCESS);
+        OutcomesAfter(1s);
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PUSH_USER_MSG_RESULT, 0, 0);
+        OutcomesAfter(1s);
+        EXPECT_FALSE(conf.User().IsPresent());
+        EXPECT_EQ(told, 0u);
+        EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkConnected);
+        EXPECT_STREQ(world.LastCall("start_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>().token,
+                     "token of +99100001");
+        qvo_conf_leave_conf();
         login.LogOut();
         Outcomes();
     }
@@ -275,6 +334,27 @@ TEST_F(Login, LateAnswerIsIgnoredAfterALogout) {
     EXPECT_THAT(world.Calls("start_wss"), IsEmpty());
     LogIn();
     EXPECT_EQ(world.Calls("start_wss").size(), 1u);
+}
+
+/// The library hears of the logout later if its thread is busy, so it cannot refuse the answer by itself.
+TEST_F(Login, LateAnswerToAGuestIsIgnoredAfterALogout) {
+    world.AddConference({.id = "1"});
+    for (const auto join : {&JoinAsGuest, &JoinByNonce}) {
+        LogIn();
+        world.DelayNext("log_in", 2s);
+        EXPECT_EQ(join(), SDKERR_SUCCESS);
+        OutcomesAfter(1s);
+        world.ClearCalls();
+        std::promise<void> end, answered;
+        PostToLogic("test", [&] { end.get_future().wait(); });
+        login.LogOut();
+        sim::Clock::Advance(1s);
+        sim::LoginServers::SendCode("", [&](uint32_t) { answered.set_value(); });  // after the other answer
+        EXPECT_EQ(answered.get_future().wait_for(5s), std::future_status::ready);
+        end.set_value();
+        OutcomesAfter(1s);
+        EXPECT_THAT(world.Calls("start_wss"), IsEmpty());
+    }
 }
 
 /// After a logout, the connection must end, or calls would go on ringing. The library must not repeat the
@@ -326,6 +406,39 @@ TEST_F(Login, IsRepeatedWhenConferenceControlRefusesToConnect) {
         EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
         qvo_conf_leave_conf();
     }
+}
+
+TEST_F(Login, IsRepeatedAsSoonAsTheLimitAllows) {
+    LogIn();
+    OutcomesAfter(3min);
+    world.ClearCalls();
+    for (const auto pause : {140s, 11s}) {
+        oko_confctrl_destory_wss_and_set_status();
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, 1);
+        OutcomesAfter(pause);
+    }
+    EXPECT_EQ(world.Calls("log_in").size(), 2u);
+}
+
+/// The token has expired while the computer slept. The user's join makes the library connect at once, so the
+/// refusal of the earlier attempt comes while the next one is running.
+TEST_F(Login, IsRepeatedWhenARefusalComesDuringTheNextAttempt) {
+    world.AddConference({.id = "1"});
+    LogIn();
+    OutcomesAfter(3min);
+    for (int i = 0; i < 20; ++i) world.FailNext("create_wss_link", sim::kNoPermission);
+    oko_confctrl_destory_wss_and_set_status();
+    sim::Settle();
+    world.ClearCalls();
+    EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkReconnecting);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, 1);
+    sim::Settle();
+    oko_confctrl_destory_wss_and_set_status();  // this attempt is refused as well
+    EXPECT_THAT(OutcomesAfter(5s), IsEmpty());
+    EXPECT_EQ(world.Calls("log_in").size(), 1u);
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
 }
 
 /// Without the connection, the user would be out of the conference after the next break.
