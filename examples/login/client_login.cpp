@@ -517,11 +517,11 @@ void ClientLogin::LogIn(std::function<void(uint32_t result)> tell) {
         g_account.tell = [=](uint32_t result) {
             if (last->exchange(result) != result && tell) tell(result);
         };
+        // The library shows the past conferences of the account that it was told of last.
         if (g_account.isKnownHere) {
             NameAccount(g_account);
         } else if (!g_hasToken) {
-            Library::SetSelfAccountInfo(
-                {});  // or the user would see the past conferences of the last account
+            Library::SetSelfAccountInfo({});
         }
         g_isLoggedIn = true;
         if (g_inUse.user == User::Guest || g_inUse.user == User::Nonce) return;  // until the conference ends
@@ -532,7 +532,7 @@ void ClientLogin::LogIn(std::function<void(uint32_t result)> tell) {
 
 void ClientLogin::SetAccount(Account account) {
     std::lock_guard lock(g_mutex);
-    if (account.number != g_account.number) g_hasToken = false;
+    if (account.number != g_account.number) g_hasToken = false;  // that was the other account's
     static_cast<Account&>(g_account) = std::move(account);
 }
 
