@@ -254,8 +254,7 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     givenUp.ForgetHeldBack();
     givenUp.NoteChangeOfPlace(0);  // the answer to the leave may have got lost
     if (msg.param2 == 0) givenUp.NoteLetIn(confHandle);
-    if (std::exchange(m_isWaitingRoomObserved, false))
-        m_messages->Unregister(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
+    StopObservingWaitingRoom();
     JoinOutcome::GetInstance().AnswerCame();
 
     const uint32_t result = msg.param2 == 0 && !answer ? uint32_t{SDKERR_FAILED} : msg.param2;

@@ -185,6 +185,7 @@ private:
     int SendJoinRequest(Occasion occasion);
     int AskToJoin(Occasion occasion);
     void ObserveWaitingRoom();
+    void StopObservingWaitingRoom();
     tagSDKERR JoinAgain(Occasion occasion);
     void DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, uint32_t confHandle);
     void DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INFO* answer, uint32_t confHandle);

@@ -106,12 +106,17 @@ void ConfJoin::ObserveWaitingRoom() {
     if (m_isWaitingRoomObserved) m_messages->Register(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
 }
 
+void ConfJoin::StopObservingWaitingRoom() {
+    if (std::exchange(m_isWaitingRoomObserved, false))
+        m_messages->Unregister(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
+}
+
 /// A host has sent the user to the waiting room before the join was answered, and the answer does not show
 /// that. If the user comes from the live stream, the event may be about the place there, which has the same
 /// handle.
 void ConfJoin::HandleSentToWaitingRoom(const OkoMsgData& msg) {
     const bool isFromStream = GivenUpJoins::GetInstance().IsChangingPlace(msg.param1);
-    if (m_isAnswerDue && !isFromStream) m_sentToWaitingRoom = msg.param1;
+    if ((m_isAnswerDue || m_unansweredTries) && !isFromStream) m_sentToWaitingRoom = msg.param1;
 }
 
 // ---- Joining once more: the host may have come, or the audience is let in ----
@@ -199,6 +204,7 @@ void ConfJoin::LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn) {
 
 /// A host has let the user in. With `isAnswered`, the join that follows from this has succeeded already.
 void ConfJoin::Enter(bool isAnswered) {
+    StopObservingWaitingRoom();  // the conference's list of members does that from now on
     m_isKeptOut = false;
     m_isLetIn = !isAnswered;
     m_attempts = {};
@@ -247,6 +253,8 @@ void ConfJoin::TryToEnter() {
         JoinAgain(isGuest ? Occasion::GuestRetry : Occasion::AudienceLetIn);
         return;
     }
+    if (!m_isWaitingRoomObserved) ObserveWaitingRoom();
+    m_sentToWaitingRoom = 0;
     GivenUpJoins::GetInstance().BeginJoin(m_confJoinContext.confHandle);
     if (const int result = AskToJoin(Occasion::WaitingRoomLetIn))
         return HandleRefusedTry(static_cast<uint32_t>(result));
@@ -279,7 +287,7 @@ bool ConfJoin::TakeAnswerToTry(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNAT
         m_isAnswerDue = true;
         return true;
     }
-    --m_unansweredTries;
+    if (--m_unansweredTries == 0) StopObservingWaitingRoom();
     LOG(Info) << "the user still waits: " << msg.param2;
     if (m_isAnswerDue) return false;
     std::string& selfUserId = m_confJoinContext.joinResult.selfUserId;

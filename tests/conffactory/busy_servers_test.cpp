@@ -162,6 +162,19 @@ TEST_P(BusyServers, AnythingCanHappenInThePause) {
     EXPECT_NE(qvo_conf_is_inconf(), 0);
 }
 
+/// The host has sent the user back before the servers have answered the second request.
+TEST_P(BusyServers, UserWhoIsSentBackIsNotToldToBeInside) {
+    Wait(kWaitingRoom);
+    world.FailNext("join_conf", SDKERR_SERVER_BUSY);
+    world.DelayNext("join_conf", 10s);
+    Admit();
+    OutcomesWithin(kNextAttempt);
+    host->MoveToWaitingRoom(conf->User());
+    OutcomesWithin(12s);
+    EXPECT_TRUE(conf->User().IsWaiting());
+    EXPECT_EQ(OnLogic([] { return GetConfFactory()->GetJoinStatus(); }), QVOSDK::JOIN_STATUS_WAITING_ROOM);
+}
+
 /// After a break, the management server does not tell where the conference is.
 class SilentManagement : public BrokenMeeting, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
