@@ -193,7 +193,7 @@ TEST_F(Login, IsRenewedInTheRegionThatTheLibraryHasChosen) {
     EXPECT_EQ(region(), "region-1");
 }
 
-/// Somebody else may use the computer next.
+/// Another user may log in at the computer next.
 TEST_F(Login, IsNotRepeatedForAJoinAfterTheLogout) {
     const std::pair<int (*)(), sim::ConferenceInfo> kCases[] = {
         {&JoinById, {.corpId = "corp-2"}},    {&JoinById, {.region = "region-2"}},    {&JoinByNonce, {}},
