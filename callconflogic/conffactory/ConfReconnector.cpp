@@ -230,8 +230,8 @@ void ConfReconnector::EverySecond() {
 // ---- An attempt ----
 
 void ConfReconnector::RejoinConfByReconnect(RejoinType type) {
-    constexpr uint32_t kLongestDelay =
-        5000;  // ms, so that the clients of a conference do not all rejoin at once
+    // Otherwise all clients of a conference would rejoin at once.
+    constexpr uint32_t kLongestDelay = 5000;  // ms
     const bool areMediaLost = type == REJOIN_NO_STREAM || type == REJOIN_MEDIA_LOST;
     BeginAttempt(type, areMediaLost ? VESK_Random() % kLongestDelay : 0);
 }

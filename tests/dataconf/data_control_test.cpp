@@ -155,7 +155,8 @@ TEST_F(RemoteControl, MemberWithANumberOfManyIsFoundAfterARename) {
 }
 
 /// Two participants have the number of their company, and the data conference knows one of them only by an
-/// earlier name. The user must not be asked about the other one, whom the servers have reported last.
+/// earlier name. The user must not be asked about the other participant, although the servers have reported
+/// that one last.
 TEST_F(RemoteControl, RequestNamesNoOtherParticipantWithTheSameNumber) {
     Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });
     sim::Participant carl = world->Join(sim::Person{.name = "Carl", .number = "+4930"});

@@ -83,8 +83,9 @@ int OutputFile::WriteOnce(const uint8_t* data, size_t size) const {
     for (size_t done = 0; done < size;) {
         const ssize_t written =
             pwrite(m_file, data + done, size - done, m_position + static_cast<int64_t>(done));
-        if (written < 0 && errno != EINTR) return AVERROR(errno);
-        if (written > 0) done += static_cast<size_t>(written);
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return written < 0 ? AVERROR(errno) : AVERROR(EIO);
+        done += static_cast<size_t>(written);
     }
     return static_cast<int>(size);
 }
