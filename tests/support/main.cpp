@@ -8,8 +8,8 @@
 #include "support/temp_folder.h"
 #include "util/UserDisk.h"
 
-// The sanitizers ask for these lists. The font libraries keep memory until the process ends, and use locks
-// that the sanitizers cannot see.
+// The sanitizers ask for these lists. The font libraries keep memory until the process ends. Like the C
+// library's tzset, they use locks that the sanitizers cannot see.
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:libfontconfig\n";
 }
@@ -20,7 +20,8 @@ extern "C" const char* __tsan_default_suppressions() {
            "called_from_lib:libpangocairo-1.0.so\n"
            "called_from_lib:libcairo.so\n"
            "called_from_lib:libglib-2.0.so\n"
-           "called_from_lib:libgobject-2.0.so\n";
+           "called_from_lib:libgobject-2.0.so\n"
+           "race:tzset_internal\n";
 }
 
 int main(int argc, char** argv) {
