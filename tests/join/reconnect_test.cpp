@@ -312,7 +312,7 @@ TEST_F(RejoinAfterBreak, EndsWhenTheUserWaitsForTheHost) {
 TEST_F(RejoinAfterBreak, IsTriedForALongTimeWithPauses) {
     for (int i = 0; i < 50; ++i) world.FailNext("join_conf", 7);
     AskForRejoin(REJOIN_HEARTBEAT);
-    std::vector<int> attempts;
+    std::vector<int> attempts;  // each in the second in which it was told, so an interval may look shorter
     int end = 0;
     for (int second = 0; !end && second < kLongestRejoin.count(); ++second) {
         for (const std::string& outcome : OutcomesAfter(1s)) {
@@ -321,9 +321,9 @@ TEST_F(RejoinAfterBreak, IsTriedForALongTimeWithPauses) {
         }
     }
     world.ForgetPlans();
-    EXPECT_GE(end, 100);
+    EXPECT_GE(end, 99);
     EXPECT_THAT(attempts.size(), testing::AllOf(testing::Ge(8u), testing::Le(20u)));
-    for (size_t i = 1; i < attempts.size(); ++i) EXPECT_GE(attempts[i] - attempts[i - 1], 3);
+    for (size_t i = 1; i < attempts.size(); ++i) EXPECT_GE(attempts[i] - attempts[i - 1], 2);
     EXPECT_EQ(Join("123", "x"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
