@@ -40,6 +40,7 @@ void ConfConnectTimerOutManager::HandleTimerOutNotify() {
     const bool isRejoin = ConfReconnector::GetInst().m_isRejoinConf;
     ConfFactory& factory = *GetConfFactory();
     if (!isRejoin && factory.ReturnToLiveWebinar(SDKERR_TIMEOUT)) return;
+    if (factory.HandleNoAnswer()) return;
     if (!isRejoin && factory.ReturnFromBreakout(SDKERR_TIMEOUT)) return;
     if (ConfReconnector::GetInst().RejoinAfterFailedMove()) return;
     JoinOutcome::GetInstance().Fail(SDKERR_TIMEOUT, "join conf timeout", nullptr);

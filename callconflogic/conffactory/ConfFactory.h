@@ -84,6 +84,7 @@ public:
     /// refused.
     bool ReturnToLiveWebinar(int result);
     // See ConfJoin.
+    bool HandleNoAnswer();
     bool AskForRoomAgain();
     void StopAskingForRoom();
     SecretText MainConfPwd() const;              ///< for the return from a breakout conference

@@ -498,6 +498,9 @@ bool ConfFactory::ReturnToLiveWebinar(int result) {
     return m_confJoin && m_confJoin->ReturnToLiveWebinar(result);
 }
 
+bool ConfFactory::HandleNoAnswer() {
+    return m_confJoin && m_confJoin->HandleNoAnswer();
+}
 bool ConfFactory::AskForRoomAgain() {
     return m_confJoin && m_confJoin->AskForRoomAgain();
 }

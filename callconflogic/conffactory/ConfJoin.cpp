@@ -3,6 +3,7 @@
 
 #include "conffactory/ConfJoin.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "confctrl/ConfEngine.h"
@@ -73,10 +74,11 @@ void ConfJoin::Close() {
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     givenUp.ForgetHeldBack();
     m_invitation.reset();  // refuses the invitation if it was not accepted yet
-    if (m_isAnswerDue || m_unansweredTries) {
-        givenUp.Add(m_confJoinContext.confHandle, m_confJoinContext.confJoinParam.confId,
-                    VESK_GetSysRunTimeEx() - m_requestTime);
-    }
+    const uint64_t age = VESK_GetSysRunTimeEx() - m_requestTime;
+    if (age > GivenUpJoins::kLongestWait) m_missingAnswers = 0;
+    if (m_isAnswerDue) m_missingAnswers = std::max(m_missingAnswers, 1u);
+    for (; m_missingAnswers; --m_missingAnswers)
+        givenUp.Add(m_confJoinContext.confHandle, m_confJoinContext.confJoinParam.confId, age);
     m_isAnswerDue = false;
     m_earlyLetIn.reset();
     givenUp.StartListening();
@@ -139,7 +141,8 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
 
 int ConfJoin::SendJoinRequest(Occasion occasion) {
     GivenUpJoins::GetInstance().BeginJoin(m_confJoinContext.confHandle);
-    m_roomAgain.Stop();  // the answer will name another room
+    m_roomAgain.Stop();       // the answer will name another room
+    m_sentToWaitingRoom = 0;  // an earlier request may have left a value
     const std::unique_ptr<Invitation> invitation = std::move(m_invitation);  // it can be accepted only once
     const int result = invitation ? invitation->Accept() : AskToJoin(occasion);
     m_isAnswerDue = result == 0;
@@ -174,7 +177,10 @@ int ConfJoin::AskToJoin(Occasion occasion) {
         }
         if (GetConfFactory()->GetWaitingJoinFlag()) request->cameraState = kDeviceClosed;
     }
-    return oko_confctrl_join_conf(*request);
+    m_requestTime = VESK_GetSysRunTimeEx();
+    const int result = oko_confctrl_join_conf(*request);
+    if (result == 0) ++m_missingAnswers;
+    return result;
 }
 
 tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {
@@ -244,7 +250,9 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     NoteConf(msg.param1);
     const uint32_t confHandle = msg.param1;
     const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
-    const bool mayAnswerTry = m_unansweredTries && confHandle == m_confJoinContext.confHandle;
+    const uint32_t joinHandle = m_confJoinContext.confHandle;
+    if (m_missingAnswers && (!joinHandle || confHandle == joinHandle)) --m_missingAnswers;
+    const bool mayAnswerTry = m_unansweredTries && confHandle == joinHandle;
     if (mayAnswerTry && !TakeAnswerToTry(msg, answer)) return;
     if (!IsOwnAnswer(msg, answer)) return;
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
@@ -265,7 +273,7 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
 }
 
 void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, uint32_t confHandle) {
-    m_isLetIn = false;
+    const bool wasLetIn = std::exchange(m_isLetIn, false);
     PrepareEngine(answer);
     ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     joinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(answer.mediaType));
@@ -278,9 +286,11 @@ void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, u
     tagQvoSignatureInfo joinResult = ToSignatureInfo(answer);
     joinResult.confServerType = m_confServerType;
     const uint32_t sentToWaitingRoom = std::exchange(m_sentToWaitingRoom, 0);
-    if (sentToWaitingRoom && sentToWaitingRoom == confHandle)
-        joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    const bool isSentBack = sentToWaitingRoom && sentToWaitingRoom == confHandle;
+    if (isSentBack) joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
     HandleJoinConfResult(joinResult, confHandle);
+    // If the user waits, this may be the answer to an earlier request.
+    if (wasLetIn || isSentBack) TryToEnterLater();
     LOG(Info) << "OnRecvJoinConfResult::joinConf: RTC, forbiddenOpenCamera: "
               << joinResult.forbiddenOpenCamera;
 }
@@ -311,7 +321,8 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
 
     const int code = static_cast<int>(result);
     if (ReturnToLiveWebinar(code)) return;
-    if (result != SDKERR_TIMEOUT && AskAgainLater(result)) return;  // after a time-out, the user rejoins
+    // After a time-out, the user rejoins, but a user whom a host has let in would have to wait once more.
+    if ((m_isLetIn || result != SDKERR_TIMEOUT) && AskAgainLater(result)) return;
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     // The handle is needed for leaving. It is not set during a rejoin, because the end of the rejoin leaves
     // as well, and one request is enough.

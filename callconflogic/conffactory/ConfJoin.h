@@ -100,6 +100,9 @@ public:
     /// The connection stands again. A user in the waiting room may have been let in during the break, and the
     /// servers may not tell that any more. So the user soon joins once more, as if let in.
     void TryToEnterLater();
+    /// The servers have not answered for long. Returns true if a host has let the user in, and the library
+    /// asks again. If it left and rejoined, the user would have to be let in once more.
+    bool HandleNoAnswer();
     /// The engine has refused the media room of a rejoin, although the servers have let the user in. Returns
     /// true if the engine is asked again after a pause, and the servers are not.
     bool AskForRoomAgain();
@@ -205,6 +208,8 @@ private:
     std::unique_ptr<Invitation> m_invitation;  // null if the user was not invited, or after it was accepted
     bool m_isAnswerDue = false;
     uint64_t m_requestTime = 0;  // of the last request
+    // How many requests have no answer yet. It may still come after the library has asked again.
+    uint32_t m_missingAnswers = 0;
     bool m_isHostAbsent = false;
     // The host may have come while the last retry was not answered yet.
     bool m_isRetryWanted = false;

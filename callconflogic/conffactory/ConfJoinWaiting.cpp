@@ -101,7 +101,6 @@ void ConfJoin::SubscribeLater() {
 /// Observes whether a host sends the user to the waiting room. If there is a conference object, its list of
 /// members does that.
 void ConfJoin::ObserveWaitingRoom() {
-    m_sentToWaitingRoom = 0;  // an earlier request may have left a value
     m_isWaitingRoomObserved = !GetConfFactory()->GetConfObject();
     if (m_isWaitingRoomObserved) m_messages->Register(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
 }
@@ -176,6 +175,13 @@ bool ConfJoin::AskAgainLater(uint32_t result) {
     return true;
 }
 
+bool ConfJoin::HandleNoAnswer() {
+    if (!m_isAnswerDue || !m_isLetIn || !AskAgainLater(SDKERR_TIMEOUT)) return false;
+    m_isAnswerDue = false;
+    ++m_unansweredTries;  // the answer may still come
+    return true;
+}
+
 // ---- Let in from the waiting room ----
 
 void ConfJoin::HandleWaitingJoinConfResult(const OkoMsgData& msg) {
@@ -231,6 +237,7 @@ void ConfJoin::TryToEnterLater() {
     const bool isInWaitingRoom = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     if (!isInWaitingRoom && !m_nextTry.IsRunning()) return;
     m_attempts = {};
+    m_attempts.NoteBegin();  // the answer to an earlier request may still come, and be a refusal
     m_nextTry.Start(kPause);
 }
 
@@ -240,6 +247,7 @@ void ConfJoin::TryToEnter() {
     constexpr uint32_t kLongestWait = 30000;  // ms
     const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
     if (!IsWaitingToEnter(joinStatus) || m_isAnswerDue) return;
+    if (m_isLetIn && m_unansweredTries && m_attempts.IsOver()) return EndWaiting(SDKERR_TIMEOUT);
     if (oko_confctrl_get_confctrl_status() != kLinkConnected) {
         m_nextTry.Start(kLongestWait);  // TryToEnterLater is called before, when the connection stands
         return;
@@ -254,7 +262,7 @@ void ConfJoin::TryToEnter() {
         return;
     }
     if (!m_isWaitingRoomObserved) ObserveWaitingRoom();
-    m_sentToWaitingRoom = 0;
+    if (!m_missingAnswers) m_sentToWaitingRoom = 0;
     GivenUpJoins::GetInstance().BeginJoin(m_confJoinContext.confHandle);
     if (const int result = AskToJoin(Occasion::WaitingRoomLetIn))
         return HandleRefusedTry(static_cast<uint32_t>(result));
@@ -280,7 +288,10 @@ bool ConfJoin::TakeAnswerToTry(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNAT
     const bool isAccepted = msg.param2 == SDKERR_SUCCESS && answer;
     const bool isKeptOut = std::ranges::count(kReasons, msg.param2) != 0;
     const bool wasKeptOut = std::exchange(m_isKeptOut, isKeptOut);
-    if (isAccepted) ConfReconnector::GetInst().isConfDoubtful = true;
+    if (isAccepted) {
+        ConfReconnector::GetInst().isConfDoubtful = true;
+        ConfReconnector::GetInst().HandleReconnected();  // the servers hear the user again
+    }
     if (isAccepted && answer->joinStatus != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
         m_unansweredTries = 0;
         if (!m_isAnswerDue) Enter(true);
@@ -298,7 +309,8 @@ bool ConfJoin::TakeAnswerToTry(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNAT
     } else if (!isAccepted) {
         HandleRefusedTry(msg.param2);
     } else {
-        m_isLetIn = false;
+        // This may be the answer to a request from before the user was let in.
+        if (std::exchange(m_isLetIn, false)) TryToEnterLater();
         if (selfUserId == answer->selfUserId) return false;
         // The servers list the user anew.
         m_earlierUserIds.insert(std::exchange(selfUserId, answer->selfUserId));

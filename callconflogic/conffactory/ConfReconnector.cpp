@@ -80,14 +80,20 @@ void ConfReconnector::Close() {
 }
 
 /// The servers do not get the heartbeat any more. Nothing is done during a join, which ends by itself, or for
-/// a ringing call. If the user waits to be let in, the library rejoins, because the user would otherwise wait
-/// in vain.
+/// a ringing call. A user in the waiting room keeps the place there, because the next join may be refused for
+/// a while. Without the place, a host could not let the user in, and a lock would keep the user out. The
+/// library only rejoins if the servers tell that they have dropped the user.
 void ConfReconnector::OnHeartHangup(const OkoMsgData& msg) {
     IConfFactory& factory = *GetConfFactory();
     const bool isInConf = factory.HasConfOrJoin() && MayBeAbout(msg, factory.GetConfHandle()) &&
                           GetConfFactory()->Now() != ConfFactory::Where::Called;
     if (!isInConf || JoinOutcome::GetInstance().IsOutcomeDue()) {
         LOG(Info) << "not in conf";
+        return;
+    }
+    if (!factory.GetConfObject() && factory.GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM) {
+        NoteBreak();
+        GetConfFactory()->SubscribeAgain();
         return;
     }
     RejoinConfByReconnect(REJOIN_HEARTBEAT);

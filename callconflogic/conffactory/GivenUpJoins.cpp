@@ -89,7 +89,6 @@ bool GivenUpJoins::IsRepeated(const OkoMsgData& msg) {
 }
 
 void GivenUpJoins::BeginJoin(uint32_t confHandle) {
-    constexpr uint64_t kLongestWait = 60000;  // ms; later, the handle may belong to another conference
     std::erase_if(m_joins, [=, now = VESK_GetSysRunTimeEx()](const GivenUpJoin& join) {
         return (confHandle && join.confHandle == confHandle) || now - join.time > kLongestWait;
     });

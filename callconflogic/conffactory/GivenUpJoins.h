@@ -20,6 +20,8 @@ class GivenUpJoins {
 public:
     static GivenUpJoins& GetInstance();
 
+    /// In milliseconds. Later, the handle of a given-up join may belong to another conference.
+    static constexpr uint64_t kLongestWait = 60000;
     /// Adds a join that was given up before its answer. `confHandle` is 0 if it is not known yet. `age` tells
     /// how long ago the request was sent, in milliseconds.
     void Add(uint32_t confHandle, const std::string& confId, uint64_t age = 0);

@@ -3,8 +3,10 @@
 #include "conffactory/broken_meeting.h"
 #include "devicemgr/DeviceManager.h"
 #include "login/client_login.h"
+#include "oko_confctrl/conf_operations.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
+#include "people/CurrentConf.h"
 #include "qvo/capi/media.h"
 #include "qvo/private.h"
 #include "sim/notices.h"
@@ -15,6 +17,7 @@
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 class WaitingRoom : public BrokenMeeting, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
@@ -124,10 +127,97 @@ TEST_P(WaitingRoom, UserRejoinsAfterServersEndedTheConnection) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
     Outcomes();
     sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
+    conf->DropUser();
     EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
     ASSERT_TRUE(conf->User().IsWaiting());
     anna->LetIn(conf->User());
     Outcomes();
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
+/// The servers have missed the heartbeat, and are busy. The user keeps the place in the waiting room, so what
+/// a host does meanwhile counts.
+TEST_P(WaitingRoom, HostCanActWhileTheServersAreBusy) {
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    const auto breakHeartbeat = [&] {
+        for (int i = 0; i < 3; ++i) world.FailNext("join_conf", SDKERR_SERVER_BUSY);
+        sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
+        EXPECT_THAT(OutcomesWithin(kNextAttempt), IsEmpty());
+    };
+    breakHeartbeat();
+    oko_confctrl_lockconf(anna->Handle(), 1);
+    EXPECT_THAT(OutcomesWithin(kLongestRejoin), IsEmpty());
+    ASSERT_TRUE(conf->User().IsWaiting());
+    breakHeartbeat();
+    anna->LetIn(conf->User());
+    EXPECT_THAT(OutcomesWithin(4 * kNextAttempt), ElementsAre("OnJoinConfSuccess"));
+    ASSERT_TRUE(conf->User().IsPresent());
+    anna->MoveToWaitingRoom(conf->User());
+    Outcomes();
+    breakHeartbeat();
+    anna->Remove(conf->User());
+    EXPECT_THAT(Outcomes(),
+                ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_SERVER_REMOVED_BY_HOST)));
+}
+
+/// The user has never been inside. The servers are busy for long before they tell that they have dropped the
+/// user.
+TEST_P(WaitingRoom, UserRejoinsWhenTheServersDropTheUserLate) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    Enter();
+    for (int i = 0; i < 20; ++i) world.FailNext("join_conf", SDKERR_SERVER_BUSY);
+    sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
+    EXPECT_THAT(OutcomesWithin(40s), IsEmpty());
+    world.ForgetPlans();
+    conf->DropUser();
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_TRUE(conf->User().IsWaiting());
+}
+
+/// The library has asked whether the user still waits. The servers answer that slowly, and after a host has
+/// let the user in.
+TEST_P(WaitingRoom, UserGetsInAlthoughAnEarlierAnswerComesLast) {
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    world.DelayNext("join_conf", 12s);
+    sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
+    OutcomesWithin(5s);
+    world.FailNext("join_conf", SDKERR_SERVER_BUSY);
+    anna->LetIn(conf->User());
+    OutcomesWithin(10s + kNextAttempt);
+    EXPECT_TRUE(conf->User().IsPresent() && CurrentConf());
+}
+
+/// A host lets the user in, and sends the user back before the late answer comes.
+TEST_P(WaitingRoom, UserStaysThereAfterALateAnswer) {
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    for (const auto delay : {36s, 10s}) world.DelayNext("join_conf", delay);
+    anna->LetIn(conf->User());
+    OutcomesWithin(5s);
+    anna->MoveToWaitingRoom(conf->User());
+    for (int i = 0; i < 70; ++i) {
+        OutcomesAfter(1s);
+        EXPECT_TRUE(conf->User().IsWaiting()) << i;
+        EXPECT_TRUE(i < 30 || !CurrentConf()) << i;
+    }
+    anna->LetIn(conf->User());
+    Outcomes();
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
+/// A host has let the user in. The busy servers answer the join after a short break.
+TEST_P(WaitingRoom, UserGetsInAlthoughServersAreBusyAfterABreak) {
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    world.LoseNext("join_conf");
+    anna->LetIn(conf->User());
+    sim::Settle();
+    world.BreakSignalling();
+    sim::Settle();
+    world.HealSignalling();
+    sim::Settle();
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, ConfHandle(), SDKERR_SERVER_BUSY);
+    EXPECT_THAT(OutcomesWithin(kNextAttempt), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
@@ -224,6 +314,8 @@ TEST_P(WaitingRoom, UserHasTheLatestNameAfterABreak) {
         sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
         sim::Settle();
         world.HealSignalling();
+        sim::Settle();
+        conf->DropUser();
         EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
         return conf->User().Name();
     };

@@ -525,6 +525,7 @@ TEST_P(JoiningBreakoutConfOnEngine, ReturnedUserRejoinsTheWaitingRoomAfterABreak
     EXPECT_TRUE(world.Calls("ind_dev_status").empty());
     world.ClearCalls();
     sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(conf);
+    conf.DropUser();
     EXPECT_THAT(Outcomes(),
                 ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
     EXPECT_TRUE(conf.User().IsWaiting());

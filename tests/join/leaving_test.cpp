@@ -242,9 +242,10 @@ TEST_P(Leaving, EndIsReportedWhileRejoiningTheWaitingRoom) {
     Outcomes();
     world.DelayNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 3s);
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_HEART_HANGUP, first.User().Handle());
+    first.DropUser();
     EXPECT_THAT(Outcomes(), ElementsAre("OnStartReconnectNotify 9"));
     first.End();
-    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnConfEndedNotify")));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnStartReconnectNotify 9", StartsWith("OnConfEndedNotify")));
 }
 
 /// Other participants may call or invite the user, because they do not know that an end is not confirmed yet.

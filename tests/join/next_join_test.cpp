@@ -373,24 +373,52 @@ TEST_P(NextJoin, InvitationSucceedsAfterAnUnansweredJoin) {
 }
 
 /// The host lets the user in, but an answer is lost or late. The servers list the user in the conference, so
-/// the library must try again.
+/// the library must try again. It leaves only if the media engine is silent.
 TEST_P(NextJoin, JoinFromWaitingRoomIsRepeatedWithoutAnAnswer) {
-    const std::function<void()> kTroubles[] = {
-        [&] { world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"); },
-        [&] { world.LoseNext("join_conf"); },
-        [&] { world.FailNext("join_conf", sim::kNoAnswer); },
+    const std::vector<std::string> kRejoin = {"OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
+                                              "OnJoinConfSuccess"};
+    const std::vector<std::string> kEntry = {"OnJoinConfSuccess"};
+    const std::pair<std::function<void()>, std::vector<std::string>> kTroubles[] = {
+        {[&] { world.LoseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom"); }, kRejoin},
+        {[&] { world.LoseNext("join_conf"); }, kEntry},
+        {[&] { world.FailNext("join_conf", sim::kNoAnswer); }, kEntry},
     };
     Enter("100");
     auto host = first.Join({.name = "Olivia", .role = sim::Role::Host});
-    for (const auto& trouble : kTroubles) {
-        SCOPED_TRACE(&trouble - kTroubles);
+    for (const auto& [trouble, outcomes] : kTroubles) {
+        SCOPED_TRACE(outcomes.size());
         host.MoveToWaitingRoom(first.User());
         Outcomes();
         trouble();
         host.LetIn(first.User());
-        EXPECT_THAT(OutcomesAfter(31s), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
-                                                    "OnJoinConfSuccess"));
+        EXPECT_EQ(OutcomesWithin(31s + kNextAttempt), outcomes);
         EXPECT_TRUE(first.User().IsPresent());
+    }
+}
+
+/// A host lets the user in, but the answers take long, so the library asks again. Meanwhile, the user leaves
+/// and joins another conference.
+TEST_P(NextJoin, LateAnswerToAnEntryIsIgnored) {
+    auto host = first.Join({.name = "Olivia", .role = sim::Role::Host});
+    struct Case {
+        std::chrono::seconds answer, stay;
+    };
+    for (const auto& [answer, stay] : {Case{38s, 30s}, Case{36s, 38s}}) {
+        SCOPED_TRACE(stay.count());
+        Enter("100");
+        host.MoveToWaitingRoom(first.User());
+        Outcomes();
+        for (const auto delay : {answer, 28s, 28s}) world.DelayNext("join_conf", delay);
+        host.LetIn(first.User());
+        OutcomesWithin(stay);
+        qvo_conf_leave_conf();
+        Outcomes();
+        EXPECT_EQ(Join("200"), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesWithin(29s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_TRUE(second.User().IsPresent() && !first.User().IsPresent());
+        qvo_conf_leave_conf();
+        world.ForgetPlans();
+        OutcomesAfter(60s);
     }
 }
 
