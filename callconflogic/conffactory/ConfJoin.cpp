@@ -274,6 +274,7 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
 
 void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, uint32_t confHandle) {
     const bool wasLetIn = std::exchange(m_isLetIn, false);
+    if (wasLetIn) ConfReconnector::GetInst().HandleReconnected();
     PrepareEngine(answer);
     ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     joinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(answer.mediaType));

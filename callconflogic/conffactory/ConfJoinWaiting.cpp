@@ -247,11 +247,11 @@ void ConfJoin::TryToEnter() {
     constexpr uint32_t kLongestWait = 30000;  // ms
     const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
     if (!IsWaitingToEnter(joinStatus) || m_isAnswerDue) return;
-    if (m_isLetIn && m_unansweredTries && m_attempts.IsOver()) return EndWaiting(SDKERR_TIMEOUT);
     if (oko_confctrl_get_confctrl_status() != kLinkConnected) {
         m_nextTry.Start(kLongestWait);  // TryToEnterLater is called before, when the connection stands
         return;
     }
+    if (m_isLetIn && m_unansweredTries && m_attempts.IsOver()) return EndWaiting(SDKERR_TIMEOUT);
     // This rejoin fails at once and ends the wait. Otherwise, a user who was let in during the sleep would
     // wait in vain.
     ConfReconnector& reconnector = ConfReconnector::GetInst();

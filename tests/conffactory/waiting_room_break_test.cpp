@@ -221,6 +221,33 @@ TEST_P(WaitingRoom, UserGetsInAlthoughServersAreBusyAfterABreak) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
+/// A host has let the user in, but the connection breaks before the answer, and for longer than the library
+/// asks again.
+TEST_P(WaitingRoom, UserGetsInAfterALongBreak) {
+    world.LoseNext("join_conf");
+    anna->LetIn(conf->User());
+    sim::Settle();
+    world.BreakSignalling();
+    EXPECT_THAT(OutcomesWithin(150s), IsEmpty());
+    world.HealSignalling();
+    EXPECT_THAT(OutcomesWithin(kNextAttempt), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
+/// The servers have missed the heartbeat just before a host let the user in. The conference ends much later,
+/// so that is no break.
+TEST_P(WaitingRoom, EndIsReportedLongAfterAMissedHeartbeat) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    Enter();
+    sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
+    anna->LetIn(conf->User());
+    OutcomesWithin(40s);
+    conf->End();
+    EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify 0"));
+}
+
 TEST_P(WaitingRoom, NoticeIsReportedAlsoAfterABreak) {
     qvo_conf_leave_conf();
     Outcomes();
