@@ -205,11 +205,12 @@ tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {
 // ---- The answer ----
 
 /// Returns false for an answer to a join that was given up, and for a repeated answer.
-bool ConfJoin::IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer) {
+bool ConfJoin::IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
+                           bool isRepeated) {
     const uint32_t confHandle = msg.param1;
     const uint32_t joinHandle = m_confJoinContext.confHandle;
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
-    if (givenUp.IsRepeated(msg) && confHandle != joinHandle) {
+    if (isRepeated && confHandle != joinHandle) {
         LOG(Warn) << "the answer to an earlier join, once more";
         const std::string& confId = m_confJoinContext.confJoinParam.confId;
         const bool isWanted = !confId.empty() && GivenUpJoins::NamesConf(*answer, confId);
@@ -251,10 +252,11 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
     const uint32_t joinHandle = m_confJoinContext.confHandle;
-    if (m_missingAnswers && (!joinHandle || confHandle == joinHandle)) --m_missingAnswers;
+    const bool isRepeated = GivenUpJoins::GetInstance().IsRepeated(msg);
+    if (!isRepeated && m_missingAnswers && (!joinHandle || confHandle == joinHandle)) --m_missingAnswers;
     const bool mayAnswerTry = m_unansweredTries && confHandle == joinHandle;
     if (mayAnswerTry && !TakeAnswerToTry(msg, answer)) return;
-    if (!IsOwnAnswer(msg, answer)) return;
+    if (!IsOwnAnswer(msg, answer, isRepeated)) return;
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     m_isAnswerDue = false;
     m_doubt.Stop();

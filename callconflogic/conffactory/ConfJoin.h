@@ -174,7 +174,7 @@ protected:
 private:
     // Events
     void OnRecvJoinConfResult(const OkoMsgData& msg);
-    bool IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer);
+    bool IsOwnAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer, bool isRepeated);
     void TakeLater(uint32_t confHandle, const tagCONFCTRL_S_SIGNATURE_INFO& answer);
     void HandleWaitingJoinConfResult(const OkoMsgData& msg);
     void HandleConfctrlWebsocketFail(const OkoMsgData& msg);

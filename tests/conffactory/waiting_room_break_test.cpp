@@ -248,6 +248,21 @@ TEST_P(WaitingRoom, EndIsReportedLongAfterAMissedHeartbeat) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify 0"));
 }
 
+/// The servers answer the join twice, and an earlier request only during the rejoin that follows.
+TEST_P(WaitingRoom, RepeatedAnswerDoesNotCountAsTheMissingOne) {
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    world.DelayNext("join_conf", 25s);
+    sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
+    OutcomesWithin(10s);
+    world.RepeatNext("join_conf");
+    anna->LetIn(conf->User());
+    OutcomesWithin(9s);
+    world.DelayNext("join_conf", 12s);
+    sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
+    OutcomesWithin(20s);
+    EXPECT_EQ(ConfHandle(), conf->User().Handle());
+}
+
 TEST_P(WaitingRoom, NoticeIsReportedAlsoAfterABreak) {
     qvo_conf_leave_conf();
     Outcomes();
