@@ -179,6 +179,8 @@ bool ConfJoin::HandleNoAnswer() {
     if (!m_isAnswerDue || !m_isLetIn || !AskAgainLater(SDKERR_TIMEOUT)) return false;
     m_isAnswerDue = false;
     ++m_unansweredTries;  // the answer may still come
+    m_attempts = {};      // the time limit begins anew, as it would with a rejoin
+    m_attempts.NoteBegin();
     return true;
 }
 
@@ -290,7 +292,7 @@ bool ConfJoin::TakeAnswerToTry(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNAT
     const bool wasKeptOut = std::exchange(m_isKeptOut, isKeptOut);
     if (isAccepted) {
         ConfReconnector::GetInst().isConfDoubtful = true;
-        ConfReconnector::GetInst().HandleReconnected();  // the servers hear the user again
+        ConfReconnector::GetInst().HandleReconnected();  // the servers have answered, so the break is over
     }
     if (isAccepted && answer->joinStatus != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
         m_unansweredTries = 0;

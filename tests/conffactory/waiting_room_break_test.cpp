@@ -234,6 +234,13 @@ TEST_P(WaitingRoom, UserGetsInAfterALongBreak) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
+/// A host has let the user in, but the servers do not answer for two minutes.
+TEST_P(WaitingRoom, UserGetsInAfterALongSilence) {
+    for (int i = 0; i < 4; ++i) world.LoseNext("join_conf");
+    anna->LetIn(conf->User());
+    EXPECT_THAT(OutcomesWithin(kLongestRejoin), ElementsAre("OnJoinConfSuccess"));
+}
+
 /// The servers have missed the heartbeat just before a host let the user in. The conference ends much later,
 /// so that is no break.
 TEST_P(WaitingRoom, EndIsReportedLongAfterAMissedHeartbeat) {
