@@ -76,6 +76,7 @@ void ConfJoin::Close() {
     m_invitation.reset();  // refuses the invitation if it was not accepted yet
     const uint64_t age = VESK_GetSysRunTimeEx() - m_requestTime;
     if (age > GivenUpJoins::kLongestWait) m_missingAnswers = 0;
+    // If the user has accepted an invitation, its answer is not counted.
     if (m_isAnswerDue) m_missingAnswers = std::max(m_missingAnswers, 1u);
     for (; m_missingAnswers; --m_missingAnswers)
         givenUp.Add(m_confJoinContext.confHandle, m_confJoinContext.confJoinParam.confId, age);
@@ -276,7 +277,7 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
 
 void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, uint32_t confHandle) {
     const bool wasLetIn = std::exchange(m_isLetIn, false);
-    if (wasLetIn) ConfReconnector::GetInst().HandleReconnected();
+    if (wasLetIn) ConfReconnector::GetInst().HandleReconnected();  // a break before this is over
     PrepareEngine(answer);
     ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     joinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(answer.mediaType));
@@ -324,7 +325,8 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
 
     const int code = static_cast<int>(result);
     if (ReturnToLiveWebinar(code)) return;
-    // After a time-out, the user rejoins, but a user whom a host has let in would have to wait once more.
+    // After a time-out, the user rejoins, but not if a host has let the user in. A rejoin may lead back to
+    // the waiting room.
     if ((m_isLetIn || result != SDKERR_TIMEOUT) && AskAgainLater(result)) return;
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     // The handle is needed for leaving. It is not set during a rejoin, because the end of the rejoin leaves
