@@ -277,7 +277,7 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
 
 void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, uint32_t confHandle) {
     const bool wasLetIn = std::exchange(m_isLetIn, false);
-    if (wasLetIn) ConfReconnector::GetInst().HandleReconnected();  // a break before this is over
+    if (wasLetIn) ConfReconnector::GetInst().HandleReconnected();  // an earlier break is over
     PrepareEngine(answer);
     ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     joinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(answer.mediaType));

@@ -176,17 +176,22 @@ TEST_P(WaitingRoom, UserRejoinsWhenTheServersDropTheUserLate) {
     EXPECT_TRUE(conf->User().IsWaiting());
 }
 
-/// The library has asked whether the user still waits. The servers answer that slowly, and after a host has
-/// let the user in.
+/// The library has asked whether the user still waits. The servers answer that slowly, after a host has let
+/// the user in. The join that follows is refused, or gets no answer for 30 seconds.
 TEST_P(WaitingRoom, UserGetsInAlthoughAnEarlierAnswerComesLast) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
-    world.DelayNext("join_conf", 12s);
-    sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
-    OutcomesWithin(5s);
-    world.FailNext("join_conf", SDKERR_SERVER_BUSY);
-    anna->LetIn(conf->User());
-    OutcomesWithin(10s + kNextAttempt);
-    EXPECT_TRUE(conf->User().IsPresent() && CurrentConf());
+    for (const auto delay : {4s, 12s, 33s}) {
+        SCOPED_TRACE(delay.count());
+        world.DelayNext("join_conf", delay);
+        sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
+        OutcomesWithin(5s);
+        delay < 30s ? world.FailNext("join_conf", SDKERR_SERVER_BUSY) : world.LoseNext("join_conf");
+        anna->LetIn(conf->User());
+        OutcomesWithin(delay + kNextAttempt);
+        EXPECT_TRUE(conf->User().IsPresent() && CurrentConf());
+        anna->MoveToWaitingRoom(conf->User());
+        Outcomes();
+    }
 }
 
 /// A host lets the user in, and sends the user back before the late answer comes.
@@ -241,18 +246,31 @@ TEST_P(WaitingRoom, UserGetsInAfterALongSilence) {
     EXPECT_THAT(OutcomesWithin(kLongestRejoin), ElementsAre("OnJoinConfSuccess"));
 }
 
-/// The servers have missed the heartbeat just before a host let the user in. The conference ends much later,
-/// so that is no break.
-TEST_P(WaitingRoom, EndIsReportedLongAfterAMissedHeartbeat) {
-    qvo_conf_leave_conf();
-    Outcomes();
-    oko_confctrl_open_waiting_room(anna->Handle(), 1);
-    Enter();
-    sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
+TEST_P(WaitingRoom, WaitEndsWhenTheServersStaySilent) {
+    for (int i = 0; i < 9; ++i) world.LoseNext("join_conf");
     anna->LetIn(conf->User());
-    OutcomesWithin(40s);
-    conf->End();
-    EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify 0"));
+    EXPECT_THAT(OutcomesWithin(30s + kLongestRejoin),
+                ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_TIMEOUT)));
+    world.ForgetPlans();
+}
+
+/// The servers have missed the heartbeat, and a host may have let the user in just after that. The conference
+/// ends much later, so that is no break.
+TEST_P(WaitingRoom, EndIsReportedLongAfterAMissedHeartbeat) {
+    for (const bool isLetIn : {false, true}) {
+        SCOPED_TRACE(isLetIn);
+        qvo_conf_leave_conf();
+        Outcomes();
+        oko_confctrl_open_waiting_room(anna->Handle(), 1);
+        Enter();
+        sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
+        if (isLetIn) anna->LetIn(conf->User());
+        OutcomesWithin(40s);
+        conf->End();
+        EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify 0"));
+        conf.emplace(world.AddConference({.id = "123", .engine = GetParam()}));
+        anna.emplace(conf->Join(sim::Person{.name = "Anna", .role = sim::Role::Host}));
+    }
 }
 
 /// The servers answer the join twice, and an earlier request only during the rejoin that follows.
