@@ -17,6 +17,7 @@
 #include "msgcenter/LogicTimer.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/capi/join_records.h"
+#include "util/Attempts.h"
 
 namespace QVOSDK {
 struct tagJoinShareConfParamInfo;
@@ -45,6 +46,7 @@ public:
     void ForgetLists() override;
 
     void HandleReportJoinConfResult(const OkoMsgData& msg) override;
+    bool ReportJoinLater() override;
     void HandleReportDeviceIndNotify(const OkoMsgData& msg) override;
     void HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* bigParam,
                               uint32_t netSwitchType) override;
@@ -146,7 +148,8 @@ private:
     std::unique_ptr<IConfPolicy> m_confPolicy;
     LogicTimer m_bigParamTimer;
     LogicTimer m_listTimer;  // runs from the join to the first list of attendees
-    uint32_t m_joinReports = 0;
+    Attempts m_reportAttempts;
+    uint32_t m_joinReports = 0;     // since the last answer
     bool m_isJoinReported = false;  // the server has accepted the report of the join
     LogicTimer m_devicesTimer;
     struct RepeatedReport {

@@ -64,6 +64,7 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
     devices.SetRenderMirrorPolicy(QVO_CAMERA_DESKTOP, devices.m_camDetail.localMirrorType);
     devices.ReConfig();  // before the servers are told which devices are open
 
+    m_reportAttempts = {};
     m_joinReports = 0;
     m_isJoinReported = false;
     ReportJoinToServer();
@@ -169,15 +170,25 @@ void ConferenceBase::ReportJoinToServer() {
     if (oko_confctrl_report_joinconf(m_confInfo.confHandle, devParam) != 0) {
         LOG(Error) << "oko_confctrl_report_joinconf failed";
     }
+    m_reportAttempts.NoteBegin();
     ++m_joinReports;
     m_listTimer.Start(kAttendeeListTimeout);
+}
+
+bool ConferenceBase::ReportJoinLater() {
+    const std::optional<uint32_t> pause = m_reportAttempts.PauseBeforeNext();
+    if (!pause) return false;
+    LOG(Warn) << "the join is reported again in ms: " << *pause;
+    m_joinReports = 0;  // only missing answers lead to a rejoin
+    return m_listTimer.Start(*pause);
 }
 
 /// Without a whole list the user sees no other participant. Without an answer to the report there is no data
 /// conference. So the join is reported again. If that does not help, the user rejoins.
 void ConferenceBase::HandleNoAttendeeList() {
     constexpr uint32_t kMostReports = 2;
-    if (!m_confPolicy) return;  // without a policy the lists are not used
+    if (!m_joinReports) return ReportJoinToServer();  // see ReportJoinLater
+    if (!m_confPolicy) return;                        // without a policy the lists are not used
     if (m_confInfo.hasWholeAttendeeList && m_isJoinReported) return;
     LOG(Error) << "no attendee list or answer, reported: " << m_joinReports;
     if (m_joinReports < kMostReports) return ReportJoinToServer();

@@ -58,6 +58,9 @@ public:
 
     // ---- Answers of conference control that the factory and the share policies pass on ----
     virtual void HandleReportJoinConfResult(const OkoMsgData& msg) = 0;
+    /// The servers were too busy to register the user. Reports the join again after a pause. Returns false if
+    /// this has gone on for long enough.
+    virtual bool ReportJoinLater() = 0;
     virtual void HandleReportDeviceIndNotify(const OkoMsgData& msg) = 0;
     /// `netSwitchType` is the network after a switch of media networks, else 0. The chosen server is written
     /// into `bigParam`.

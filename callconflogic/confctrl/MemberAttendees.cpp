@@ -463,6 +463,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     ReplayShareSound();
     const bool isFirstList = !std::exchange(detail.m_hasRecvPartInfo, 1);
     RejoinState& reconnector = CurrentRejoin();
+    reconnector.hasListCome = true;
     if (*list.confUuid) {
         reconnector.confUuids[list.confId] = list.confUuid;
         reconnector.isConfDoubtful = false;

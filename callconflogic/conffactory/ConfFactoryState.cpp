@@ -90,7 +90,7 @@ void ConfFactory::HandleSubscribedWhileWaiting(uint32_t result) {
     if (isCancelled) return HandleSubscribeFailure(SDKERR_WEBINAR_CANCELLED, joinTime, false, true);
     const bool isGone = IsSubscriptionGone(result) || result == SDKERR_SERVER_NO_SUCH_CONF;
     const bool wasSubscribed = m_stay->isSubscribedWhileWaiting;
-    if (result == SDKERR_TIMEOUT || (wasSubscribed && !isGone)) return m_confJoin->SubscribeLater();
+    if (!isGone && (wasSubscribed || !IsRefusalForGood(result))) return m_confJoin->SubscribeLater();
     if (isGone) {
         // The servers may have lost only this user, perhaps once more after a rejoin.
         ConfReconnector& reconnector = m_stay->reconnector;

@@ -13,6 +13,7 @@
 #include "qvo/login_events.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
+#include "util/ResultCodes.h"
 #include "util/Settings.h"
 
 ConfFactory::Timers::Timers(ConfFactory& factory)
@@ -82,16 +83,21 @@ void ConfFactory::HandleSwitchServiceTemplate(const OkoMsgData&) {
     SwitchTemplateBack();
 }
 
-/// The servers have refused to register the user. If the user has moved from or to a breakout conference, or
-/// was inside before a break, the user must not lose the conference for this. Returns true if the refusal is
-/// not to be reported.
+/// The servers have refused to register the user, who is inside already. If they are only busy, the join is
+/// reported again later. After a rejoin, the user rejoins once more instead, because microphone and camera
+/// would close before a late list confirms the conference. A user who has moved from or to a breakout
+/// conference also rejoins if the servers name a reason. Returns true if the refusal is not to be reported.
 bool ConfFactory::RejoinUnreported(uint32_t result) {
     // The servers may have let the user go already, to a breakout conference that the user has asked for.
     const ConfCtrlManager* control = m_conf->GetConfCtrlMgr();
     if (result == SDKERR_SERVER_NO_SUCH_CONF && control && control->IsPreLeavePending()) return true;
     ConfReconnector& reconnector = m_stay->reconnector;
-    const bool isJoinRefused = !HasMoved(m_conf->GetConfDetail().joinStatus) && result != SDKERR_TIMEOUT;
-    if (reconnector.GetReconnectInfo().isReconnectJoin || isJoinRefused) return reconnector.RejoinAgain();
+    if (reconnector.GetReconnectInfo().isReconnectJoin) return reconnector.RejoinAgain();
+    if (result != SDKERR_TIMEOUT && !IsRefusalForGood(result)) {
+        reconnector.AwaitList();
+        return m_conf->ReportJoinLater();
+    }
+    if (result != SDKERR_TIMEOUT && !HasMoved(m_conf->GetConfDetail().joinStatus)) return false;
     reconnector.RejoinConfByReconnect(REJOIN_HEARTBEAT);
     return true;
 }

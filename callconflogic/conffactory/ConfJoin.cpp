@@ -336,9 +336,10 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     // The user has left the breakout conference already, in which the servers may still list the user. So the
     // return is repeated, unless the servers name another reason to keep the user out.
     const bool isReturnToMain = m_confJoinContext.confJoinParam.joinType == kReturnToMain;
-    const bool isReturnPossible = result == SDKERR_SERVER_IN_ANOTHER_CONF || !IsRefusalForGood(result);
-    const bool isTemporary = result == SDKERR_TIMEOUT || (isReturnToMain && isReturnPossible);
-    if (isTemporary && reconnector.RejoinAfterFailedMove()) return;
+    const bool isStillListed = isReturnToMain && result == SDKERR_SERVER_IN_ANOTHER_CONF;
+    const bool isTemporary = isStillListed || !IsRefusalForGood(result);
+    const bool hasAskedForLong = HasWaited() && m_attempts.IsOver();
+    if (isTemporary && !hasAskedForLong && reconnector.RejoinAfterFailedMove()) return;
 
     // The whole conference has ended while the user was in a breakout conference.
     if (isReturnToMain && result == SDKERR_SERVER_NO_SUCH_CONF && !reconnector.m_isRejoinConf) {
@@ -551,7 +552,9 @@ tagSDKERR ConfJoin::FailRoomJoin(tagSDKERR result, const char* reason) {
 
 /// The conference into which the servers have let the user, while its media room is still to be joined.
 IConference* ConfJoin::ConfWithoutRoom() const {
-    const bool isRoomDue = !m_isAnswerDue && JoinOutcome::GetInstance().IsOutcomeDue();
+    const bool isAnswered =
+        !m_isAnswerDue && m_confJoinContext.joinResult.joinStatus != QVOSDK::JOIN_STATUS_NONE;
+    const bool isRoomDue = isAnswered && JoinOutcome::GetInstance().IsOutcomeDue();
     return isRoomDue ? GetConfFactory()->GetConfObject() : nullptr;
 }
 

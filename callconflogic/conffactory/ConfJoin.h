@@ -8,7 +8,6 @@
 #include <string>
 #include <utility>
 
-#include "conffactory/Attempts.h"
 #include "conffactory/Invitation.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
@@ -18,6 +17,7 @@
 #include "qvo/result_codes.h"
 #include "qvo/sdk/meeting_info.h"
 #include "qvo/sdk/waiting_room.h"
+#include "util/Attempts.h"
 #include "util/MediaRecords.h"
 #include "util/Secret.h"
 
@@ -180,6 +180,8 @@ private:
     void HandleConfctrlWebsocketFail(const OkoMsgData& msg);
     void LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn);
     void Enter(bool isAnswered);
+    bool HasWaited() const;
+    bool IsConfKnownBeforeJoin() const;
     bool AskAgainLater(uint32_t result);
     void TryToEnter();
     void HandleRefusedTry(uint32_t result);
@@ -222,7 +224,7 @@ private:
     // A host has let the user in from the waiting room, and the servers have not accepted the join that
     // follows.
     bool m_isLetIn = false;
-    Attempts m_attempts;             // since the user was let in, or the conference has begun
+    Attempts m_attempts;             // since the user may enter
     uint32_t m_unansweredTries = 0;  // see TryToEnter
     bool m_isKeptOut = false;        // by the last answer to it
     // Because of TryToEnter, the servers may list the waiting user once more, with another id. These are the

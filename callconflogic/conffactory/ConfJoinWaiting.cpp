@@ -157,14 +157,31 @@ tagSDKERR ConfJoin::JoinAgain(Occasion occasion) {
     return SDKERR_FAILED;
 }
 
+/// Whether the user waits to be let in, or was let in and the servers have not accepted the join that
+/// follows.
+bool ConfJoin::HasWaited() const {
+    return m_isLetIn || IsWaitingToEnter(m_confJoinContext.joinResult.joinStatus);
+}
+
+/// Whether this is the first join of a conference that the user has created or was called to. Such a
+/// conference has its handle already. An invitation has none, and can be accepted only once.
+bool ConfJoin::IsConfKnownBeforeJoin() const {
+    return m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_NONE &&
+           m_confJoinContext.confHandle && !m_confJoinContext.confJoinParam.joinType &&
+           JoinOutcome::GetInstance().IsConfKnown();
+}
+
 /// The user may enter, but the servers are busy, or conference control has refused the request at once. The
-/// user goes on waiting, and the library asks again after a pause. Returns false if it has done so for long
-/// enough, if the servers name a reason to keep the user out, and if the user has not waited.
+/// library asks again after a pause. Meanwhile, a user who has waited goes on waiting. Returns false if it
+/// has done so for long enough, if the servers name a reason to keep the user out, and if the application
+/// does not know the conference yet.
 bool ConfJoin::AskAgainLater(uint32_t result) {
     QVOSDK::tagJoinStatusType& joinStatus = m_confJoinContext.joinResult.joinStatus;
     const std::optional<uint32_t> pause = m_attempts.PauseBeforeNext();
-    if (!(m_isLetIn || IsWaitingToEnter(joinStatus)) || !pause || IsRefusalForGood(result)) return false;
-    LOG(Warn) << "the user still waits: " << result << ", next attempt in ms: " << *pause;
+    const bool isFirstJoin = IsConfKnownBeforeJoin();
+    if (!(HasWaited() || isFirstJoin) || !pause || IsRefusalForGood(result)) return false;
+    LOG(Warn) << "the user may not enter yet: " << result << ", next attempt in ms: " << *pause;
+    if (isFirstJoin) return m_nextTry.Start(*pause);
     JoinOutcome::GetInstance().TakeSuccess();  // the wait itself was reported as a success
     if (m_isLetIn) {
         joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
@@ -248,7 +265,8 @@ void ConfJoin::TryToEnterLater() {
 void ConfJoin::TryToEnter() {
     constexpr uint32_t kLongestWait = 30000;  // ms
     const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
-    if (!IsWaitingToEnter(joinStatus) || m_isAnswerDue) return;
+    const bool isFirstJoin = IsConfKnownBeforeJoin();
+    if (!(IsWaitingToEnter(joinStatus) || isFirstJoin) || m_isAnswerDue) return;
     if (oko_confctrl_get_confctrl_status() != kLinkConnected) {
         m_nextTry.Start(kLongestWait);  // TryToEnterLater is called before, when the connection stands
         return;
@@ -260,7 +278,9 @@ void ConfJoin::TryToEnter() {
     if (reconnector.HasSleptLong()) return reconnector.RejoinConfByReconnect(REJOIN_HEARTBEAT);
     if (joinStatus != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
         const bool isGuest = joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING;
-        JoinAgain(isGuest ? Occasion::GuestRetry : Occasion::AudienceLetIn);
+        JoinAgain(isFirstJoin ? Occasion::FirstRequest
+                  : isGuest   ? Occasion::GuestRetry
+                              : Occasion::AudienceLetIn);
         return;
     }
     if (!m_isWaitingRoomObserved) ObserveWaitingRoom();

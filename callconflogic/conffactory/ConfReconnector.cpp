@@ -321,12 +321,16 @@ void ConfReconnector::UpdateRejoinParam() {
     if (!hand) m_wishes.hand.RestoreLater(detail.m_selfInfo.isHandup != 0);
 }
 
-void ConfReconnector::NoteInside() {
+void ConfReconnector::AwaitList() {
     // A missing list of participants is asked for again after 10 seconds, and the library rejoins after 20.
     constexpr uint32_t kLongestSilence = 15000;  // ms
-    constexpr uint32_t kTimeToReopen = 2000;     // ms
-    LookForSleep();
     if (IsConfUnconfirmed()) m_silence.StartRepeating(kLongestSilence);
+}
+
+void ConfReconnector::NoteInside() {
+    constexpr uint32_t kTimeToReopen = 2000;  // ms
+    LookForSleep();
+    AwaitList();
     m_timeToReopen.Start(kTimeToReopen);
     const bool isWaiting = !GetConfFactory()->GetConfObject();
     if (!isWaiting) m_awaitedConf.reset();
@@ -464,21 +468,21 @@ bool ConfReconnector::WillTryAgain(int result) const {
 bool ConfReconnector::HandleRoomRefused(int result) {
     ConfFactory& factory = *GetConfFactory();
     m_lastConfHandle = factory.GetConfHandle();
+    // Without an engine or without encryption, no engine was asked.
+    const bool canAskAgain = result != SDKERR_FAILED && result != SDKERR_E2EE_SELF_TEST;
     if (!m_isRejoinConf) {
+        if (factory.ReturnToLiveWebinar(result) || factory.ReturnFromBreakout(result)) return true;
         // After a break, the servers may have let the user in and then removed the user.
-        const bool isUnanswered = result == SDKERR_TIMEOUT || result == SDKERR_MEDIA_UNREACHABLE;
-        const bool shouldRejoin =
-            HasMoved(GetConfFactory()->GetJoinStatus()) || isUnanswered || IsEndOfBreak();
-        return factory.ReturnToLiveWebinar(result) || factory.ReturnFromBreakout(result) ||
-               (shouldRejoin && RejoinAfterFailedMove());
+        if (HasMoved(factory.GetJoinStatus()) || IsEndOfBreak()) return RejoinAfterFailedMove();
+        return canAskAgain && JoinOutcome::GetInstance().IsConfKnown() &&
+               (factory.AskForRoomAgain() || RejoinAfterFailedMove());
     }
     if (m_rejoinType == REJOIN_MEDIA_ROOM) {
         NMXMediaRejoinFailed();
         return true;
     }
     NoteRefusal(result);
-    // Without encryption, the engine was not asked at all.
-    if (result != SDKERR_E2EE_SELF_TEST && factory.AskForRoomAgain()) return true;
+    if (canAskAgain && factory.AskForRoomAgain()) return true;
     JoinOutcome::GetInstance().Fail(result);
     if (m_isRejoinConf) GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_TO_REJOIN, 0);
     return true;
@@ -542,6 +546,9 @@ void ConfReconnector::ReportLeave(int32_t leaveMode, int32_t result) const {
 /// does not expect to be seen and heard: the servers name another start or, after a break, another media
 /// room, or the user is inside after a rejoin although no host has let the user in. Servers that name no
 /// start leave this open after a break.
+///
+/// After a rejoin, a list of participants tells whether this is still the same conference. If the connection
+/// broke before the first list, only the start can tell that.
 void ConfReconnector::HandleEntry(const ConfMarks& conf) {
     const bool hasWaited = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     const bool hasBeenInside = GetConfFactory()->HasBeenInside();
@@ -554,8 +561,11 @@ void ConfReconnector::HandleEntry(const ConfMarks& conf) {
     };
     const bool isAwaited = !m_awaitedConf || isSame(*m_awaitedConf);
     if (m_awaitedConf && hasBeenInside) isConfDoubtful = true;  // the list will tell
-    if (isLetIn && isAwaited) return;
-    LOG(Warn) << "inside without having been let in";
+    const auto entered = std::exchange(m_enteredStart, conf.startTime);
+    const bool isUnlisted = m_isRejoinConf && !hasListCome && entered;
+    const bool isOther = isUnlisted && (conf.startTime.empty() || conf.startTime != *entered);
+    if (isLetIn && isAwaited && !isOther) return;
+    LOG(Warn) << "inside without having been let in, or in another conference";
     m_wishes.isMicOpenedByUser = false;
     CallConfController::KeepDeviceWish(QVO_DEVICE_MIC, false);
     CallConfController::KeepDeviceWish(QVO_DEVICE_CAMERA, false);

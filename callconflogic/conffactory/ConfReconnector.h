@@ -4,13 +4,13 @@
 #include <optional>
 #include <string>
 
-#include "conffactory/Attempts.h"
 #include "conffactory/SleepWatch.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "oko_confctrl/join_payloads.h"
 #include "people/CurrentStay.h"
 #include "qvo/capi/control_records.h"
+#include "util/Attempts.h"
 #include "util/MediaRecords.h"
 
 class IConference;
@@ -71,6 +71,7 @@ public:
     void LookForSleep();
     void StopLooking();  ///< the join has failed, and the user is in no conference
     void NoteInside();   ///< the user has joined or rejoined, or waits to be let in
+    void AwaitList();    ///< from now on, a list of participants may confirm the conference
     void NoteSubscribedWhileWaiting() { m_lastAttempts = {}; }  ///< the attempts of the next break begin anew
     bool HasSlept() override { return m_everySecond.IsRunning() && m_sleep.IsSleepNew(); }
     void CheckSleep() override;
@@ -161,12 +162,13 @@ private:
     bool m_isRejoinAsked = false;  // an attempt is about to begin
     bool m_isTimeOver = false;     // it comes too late
     SleepWatch m_sleep;
-    std::optional<RejoinType> m_dueRejoin;  // begins as soon as it can succeed
-    uint64_t m_dueSince = 0;                // run time in milliseconds
-    LogicTimer m_everySecond;               // from the request to join to the end of the stay
-    int m_refusal = 0;                      // why the servers have refused the last attempt, or 0
-    bool m_isFromWaitingRoom = false;       // the user waited to be let in when the rejoin began
-    uint32_t m_lastConfHandle = 0;          // see WasLastConnection; 0 when the user has joined
+    std::optional<RejoinType> m_dueRejoin;      // begins as soon as it can succeed
+    uint64_t m_dueSince = 0;                    // run time in milliseconds
+    LogicTimer m_everySecond;                   // from the request to join to the end of the stay
+    int m_refusal = 0;                          // why the servers have refused the last attempt, or 0
+    bool m_isFromWaitingRoom = false;           // the user waited to be let in when the rejoin began
+    uint32_t m_lastConfHandle = 0;              // see WasLastConnection; 0 when the user has joined
+    std::optional<std::string> m_enteredStart;  // of the conference that the user has entered last
     /// The conference in whose waiting room the user is.
     std::optional<ConfMarks> m_awaitedConf;
     /// Ends the time in which the devices of a speaker in the audience may open again after a join.

@@ -200,6 +200,7 @@ public:
     /// conferences. An id only stands for a room. The next conference there has the same id and another uuid.
     /// Empty if the servers name none.
     std::map<std::string, std::string> confUuids;
+    bool hasListCome = false;  ///< a list of participants has come during this stay
     /// The user has come back after a break, or from elsewhere in the same stay. The next conference may have
     /// begun meanwhile. Holds until a list of participants names a uuid.
     bool isConfDoubtful = false;

@@ -68,9 +68,9 @@ TEST_F(UnreachableMedia, DoesNotPutOutAUserWhoIsLetIn) {
     Outcomes();
     SetReachable(false);
     anna->LetIn(conf->User());
-    EXPECT_THAT(OutcomesWithin(10s), ElementsAre(kReconnecting));
+    EXPECT_THAT(OutcomesWithin(10s), IsEmpty());
     SetReachable(true);
-    EXPECT_THAT(OutcomesWithin(40s), ElementsAre(kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesWithin(10s), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(conf->User().IsPresent());
 }
 

@@ -379,7 +379,7 @@ TEST_P(UsageOfAMeeting, NamesTheEngineOfAFailedCall) {
     sim::Conference conf = world.AddConference({.engine = GetParam()});
     conf.CallUser("Anna");
     sim::Settle();
-    world.FailNext("join_conf", 7);
+    world.FailNext("join_conf", sim::kNoPermission);
     const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
     EXPECT_EQ(qvo_conf_accept_conf(call, 1), SDKERR_SUCCESS);
     sim::Settle();
