@@ -47,8 +47,9 @@ tagSDKERR NMXAdaptor::RtcSetCamIndex(const std::string& deviceId) {
     RtcEnableLocalVideo(true);  // the end of a conference switches it off
     // The next call sends the picture. If the user has closed the camera while the engine opened it, the gate
     // closes it now.
-    if (ClosingClick::IsWaiting(Closes::Camera)) return NmxEngine::Get().camera.Open(deviceId, call);
-    const EngineCall unmute = Nmx().Call(&ISRTCEngine::muteLocalVideo, false);
+    const auto isOpening = [] { return !ClosingClick::IsWaiting(Closes::Camera); };
+    if (!isOpening()) return NmxEngine::Get().camera.Open(deviceId, call);
+    const EngineCall unmute = Nmx().CallToOpen(isOpening, &ISRTCEngine::muteLocalVideo, false);
     call.Trace("SetVideoDevice called. deviceId: %s, rtcRet: %u, rtcMuteRet: %u",
                HideDeviceId(deviceId).c_str(), call.Raw(), unmute.Raw());
     return NmxEngine::Get().camera.Open(deviceId, call);

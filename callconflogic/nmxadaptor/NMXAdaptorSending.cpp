@@ -89,17 +89,21 @@ uint32_t NMXAdaptor::SetAudioEncoding() {
     const NmxSettings::Encoding needed = NeededEncoding();
     const auto engine = Nmx();
     if (!engine) return SDKERR_FAILED;
+    const auto encode = [&](bool needEncoder, bool needCapture) {
+        const auto isOpening = [=] { return needEncoder; };
+        return engine.CallToOpen(isOpening, &ISRTCEngine::setLocalAudioEncode, needEncoder, needCapture)
+            .Raw();
+    };
     auto& last = NmxSettings::Get().lastEncoding;
     if (IsChipEncryptCall()) {
         LOG(Info) << "isChipEncryptCall";
         last.reset();  // the chip needs both, even if `needed` has neither
         // If the application has switched the user's sound off, the microphone is muted instead.
         const tagSDKERR refusal = needed.needCapture ? tagSDKERR{SDKERR_SUCCESS} : RtcMuteMic(true);
-        return refusal ? refusal : engine.Call(&ISRTCEngine::setLocalAudioEncode, true, true).Raw();
+        return refusal ? refusal : encode(true, true);
     }
     if (last == needed) return 0;
-    const uint32_t result =
-        engine.Call(&ISRTCEngine::setLocalAudioEncode, needed.needEncoder, needed.needCapture).Raw();
+    const uint32_t result = encode(needed.needEncoder, needed.needCapture);
     last.reset();  // after a refusal, the next call asks again
     if (result == 0) last = needed;
     return result;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "msgcenter/ClosingClick.h"
 #include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NmxRooms.h"
@@ -136,8 +137,9 @@ tagSDKERR NMXAdaptor::RtcStopCameraCheck() {
 // ---- The camera, and the picture while it is closed ----
 
 tagSDKERR NMXAdaptor::RtcEnableLocalVideo(bool enable) {
+    const auto isOpening = [&] { return enable && !ClosingClick::IsWaiting(Closes::Camera); };
     const tagSDKERR result = Nmx(SDKERR_SUCCESS)
-                                 .Call(&ISRTCEngine::enableLocalVideo, enable)
+                                 .CallToOpen(isOpening, &ISRTCEngine::enableLocalVideo, enable)
                                  .LogFailure("enableLocalVideo error, rtcRet : ")
                                  .Trace("EnableLocalVideo called. enabled: %u", enable);
     if (!enable) {  // what hides the user has to be accepted again for the next conference

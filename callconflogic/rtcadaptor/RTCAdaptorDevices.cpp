@@ -51,8 +51,9 @@ tagSDKERR RTCAdaptor::RtcSetCamIndex(const std::string& deviceId) {
     if (!devices) return SDKERR_INVALID_ARGUMENT;
     const EngineCall call = devices.Call(&ISRTCVideoDeviceManager::SetVideoDevice, deviceId.c_str());
     // The next call opens the camera and sends the picture. The user may have closed the camera meanwhile.
-    if (ClosingClick::IsWaiting(Closes::Camera)) return SDKERR_FAILED;
-    const EngineCall push = Rtc().Call(&ISRTCEngine::pushLocalVideo, true);
+    const auto isOpening = [] { return !ClosingClick::IsWaiting(Closes::Camera); };
+    if (!isOpening()) return SDKERR_FAILED;
+    const EngineCall push = Rtc().CallToOpen(isOpening, &ISRTCEngine::pushLocalVideo, true);
     call.Trace("SetVideoDevice called. deviceId: %s, rtcRet: %u, rtcMuteRet: %u", loggedId.c_str(),
                call.Raw(), push.Raw());
     return RtcEngine::Get().camera.Open(deviceId, call);

@@ -27,10 +27,12 @@ tagSDKERR RTCAdaptor::RtcMuteMic(bool isMute) {
     constexpr uint32_t kMainStream = 0;
     const auto engine = Rtc();
     RtcSettings::Get().isMuteDue = engine && isMute;
-    const EngineCall mute = engine.Call(&ISRTCEngine::muteLocalAudio, isMute);
+    const auto isOpening = [&] { return !isMute; };
+    const EngineCall mute = engine.CallToOpen(isOpening, &ISRTCEngine::muteLocalAudio, isMute);
     mute.Trace("muteLocalAudio called. is success: %u", mute.Raw());
-    const EngineCall volume = engine.Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
-                                  .Trace("adjustRecordingVolume called. isMute: %d", isMute);
+    const EngineCall volume =
+        engine.CallToOpen(isOpening, &ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
+            .Trace("adjustRecordingVolume called. isMute: %d", isMute);
     tagSDKERR result = RtcEngine::Get().microphone.Set(isMute, [&](bool isSilent) {
         return engine.Call(&ISRTCEngine::muteLocalAudioStream, kMainStream, isSilent);
     });

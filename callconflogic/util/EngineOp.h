@@ -92,6 +92,15 @@ public:
         if (result != 0) LogEngineAnswer(EngineCallKey(operation), result, m_where);
         return {true, result, m_where};
     }
+    /// Opening a device takes several calls, and only one answer decides whether the device has opened. This
+    /// function makes the others. If the engine refused one, the device would be shown as open, but the
+    /// participants would not hear or see the user. So the engine is asked once more at once, unless
+    /// `isOpening` returns false by then: the user may have closed the device meanwhile.
+    template <class IsOpening, class Operation, class... Args>
+    EngineCall CallToOpen(IsOpening isOpening, Operation operation, const Args&... args) const {
+        const EngineCall call = Call(operation, args...);
+        return call.Raw() != 0 && isOpening() ? Call(operation, args...) : call;
+    }
     EngineCall SendParams(EngineSettings settings) const {
         if (!m_engine) return {false, m_noEngine, m_where};
         return Call(&Engine::setParameters, EngineJson(settings).c_str());

@@ -8,6 +8,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/devices_in_meetings.h"
+#include "devicemgr/own_picture.h"
 #include "oko_confctrl/conf_operations.h"
 #include "oko_confctrl/confctrl.h"
 #include "sim/devices.h"
@@ -18,30 +19,6 @@ namespace {
 
 using namespace std::chrono_literals;
 using sim::MediaEngine;
-
-/// Tells whether the participants see the user. Without a preview, the engine only makes the pictures that it
-/// sends.
-class OwnPicture {
-public:
-    static bool IsSent() {
-        RunOnLogic("OwnPicture", [] {
-            RawDataCallbackManager& frames = RawDataCallbackManager::GetInstance();
-            frames.GetNmxRawDataCallback().SetNMXRawDataCaptureVideoFrameOutputCallback(
-                kConsumer, [](const auto*, const auto*) { ++s_pictures; });
-            frames.GetRtcRawDataCallback().SetRTCRawDataCaptureVideoFrameOutputCallback(
-                kConsumer, [](const auto*) { ++s_pictures; });
-        });
-        sim::Settle();
-        s_pictures = 0;
-        sim::Clock::Advance(200ms);
-        sim::Settle();
-        return s_pictures != 0;
-    }
-
-private:
-    static constexpr uint32_t kConsumer = 4;
-    static inline std::atomic<int> s_pictures{0};
-};
 
 class AnyDevices : public DevicesInMeetings,
                    public testing::WithParamInterface<std::tuple<MediaEngine, int>> {

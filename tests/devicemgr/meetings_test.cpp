@@ -7,7 +7,9 @@
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/devices_in_meetings.h"
+#include "devicemgr/own_picture.h"
 #include "login/client_login.h"
+#include "msgcenter/ClosingClick.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_confctrl/events.h"
@@ -21,6 +23,7 @@
 #include "sim/devices.h"
 #include "support/breakout_confs.h"
 #include "support/engines.h"
+#include "support/own_voice.h"
 
 namespace {
 
@@ -76,6 +79,48 @@ TEST_P(DevicesOnEachEngine, AreChosenByTheirIndex) {
         EXPECT_EQ(qvo_media_set_device_index(row.type, static_cast<uint32_t>(devices->devices[1].index)), 0);
         EXPECT_EQ(Last(row.operation), row.chosen);
     }
+}
+
+/// None of these answers decides whether a device is shown as open.
+TEST_F(DevicesInMeetings, ReachTheParticipantsAlthoughTheEngineRefusesACallOnce) {
+    const struct {
+        MediaEngine engine;
+        std::string operation;
+        std::string value;
+    } kRows[] = {
+        {MediaEngine::Nmx, "enableLocalVideo", "1"},    {MediaEngine::Nmx, "muteLocalVideo", "0"},
+        {MediaEngine::Nmx, "setLocalAudioEncode", "1"}, {MediaEngine::Rtc, "muteLocalAudio", "0"},
+        {MediaEngine::Rtc, "pushLocalVideo", "1"},      {MediaEngine::Rtc, "adjustRecordingVolume", "10"}};
+    for (const auto& [engine, operation, value] : kRows) {
+        SCOPED_TRACE(operation);
+        const sim::Conference conf = Enter(engine);
+        world.ClearCalls();
+        world.RefuseNext(operation + ' ' + value, 7);
+        EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+        EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+        EXPECT_TRUE(OwnVoice::IsHeardIn(conf));
+        EXPECT_TRUE(OwnPicture::IsSent());
+        EXPECT_THAT(world.Calls(operation), testing::SizeIs(2)) << "a real engine may need each of the calls";
+        Leave();
+    }
+}
+
+TEST_P(DevicesOnEachEngine, CameraIsNotAskedForAgainOnceTheUserHasClosedIt) {
+    static std::optional<ClosingClick> click;
+    const std::string operation = isNmx ? "muteLocalVideo" : "pushLocalVideo";
+    const std::string open = isNmx ? "0" : "1";
+    Enter(GetParam());
+    world.ClearCalls();
+    world.RefuseNext(operation + ' ' + open, 7);
+    world.SetManners({.slowCalls = {{operation + ' ' + open, 1s}}});
+    const VESK_TIMER timer =
+        VESK_CreateRelTimerM([](void*) { click.emplace(Closes::Camera); }, VESK_TIMER_SELF_FREE, "");
+    VESK_StartRelTimer(timer, 500, nullptr);
+    EXPECT_NE(qvo_media_set_video_switch(1), 0);
+    ASSERT_TRUE(click);
+    click.reset();
+    const std::vector<sim::Call> calls = world.Calls(operation);
+    EXPECT_EQ(std::ranges::count(calls, open, [](const sim::Call& call) { return call.args[0]; }), 1);
 }
 
 TEST_P(DevicesOnEachEngine, NewDevicesAreReportedOnce) {
