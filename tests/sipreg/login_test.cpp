@@ -420,25 +420,51 @@ TEST_F(Login, IsRepeatedAsSoonAsTheLimitAllows) {
     EXPECT_EQ(world.Calls("log_in").size(), 2u);
 }
 
+/// The link to the control server holds. Companies without a management server have only that one.
+TEST_F(Login, IsRepeatedWhenTheLinkToTheManagementServerBreaksAgain) {
+    LogIn();
+    world.SetReachable(sim::kManagementServer, false);
+    for (const auto& [event, logins] : {std::pair(CONFCTRL_E_EVT_CONF_LIST_BREAK_RESULT, 2u),
+                                        {CONFCTRL_E_EVT_CONF_CTRL_BREAK_RESULT, 1u}}) {
+        OutcomesAfter(3min);
+        world.ClearCalls();
+        for (const auto pause : {100s, 51s}) {
+            sim::RaiseConfctrlEvent(event, 414100003);
+            OutcomesAfter(pause);
+        }
+        EXPECT_EQ(world.Calls("log_in").size(), logins);
+    }
+}
+
 /// The token has expired while the computer slept. The user's join makes the library connect at once, so the
 /// refusal of the earlier attempt comes while the next one is running.
 TEST_F(Login, IsRepeatedWhenARefusalComesDuringTheNextAttempt) {
     world.AddConference({.id = "1"});
-    LogIn();
-    OutcomesAfter(3min);
-    for (int i = 0; i < 20; ++i) world.FailNext("create_wss_link", sim::kNoPermission);
-    oko_confctrl_destory_wss_and_set_status();
-    sim::Settle();
-    world.ClearCalls();
-    EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
-    sim::Settle();
-    EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkReconnecting);
-    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, 1);
-    sim::Settle();
-    oko_confctrl_destory_wss_and_set_status();  // this attempt is refused as well
-    EXPECT_THAT(OutcomesAfter(5s), IsEmpty());
-    EXPECT_EQ(world.Calls("log_in").size(), 1u);
-    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    for (const bool isRefusedAgain : {true, false}) {
+        SCOPED_TRACE(isRefusedAgain);
+        LogIn();
+        OutcomesAfter(3min);
+        for (int i = 0; i < 20; ++i) world.FailNext("create_wss_link", sim::kNoPermission);
+        oko_confctrl_destory_wss_and_set_status();
+        sim::Settle();
+        world.ClearCalls();
+        EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
+        sim::Settle();
+        EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkReconnecting);
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, 1);
+        sim::Settle();
+        if (isRefusedAgain) {
+            oko_confctrl_destory_wss_and_set_status();
+        } else {  // the link goes on trying with the old token
+            EXPECT_THAT(OutcomesAfter(5s), IsEmpty());
+            EXPECT_THAT(world.Calls("log_in"), IsEmpty());
+        }
+        EXPECT_THAT(OutcomesAfter(5s), IsEmpty());
+        EXPECT_EQ(world.Calls("log_in").size(), 1u);
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
 }
 
 /// Without the connection, the user would be out of the conference after the next break.
