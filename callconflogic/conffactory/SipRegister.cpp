@@ -368,6 +368,8 @@ void SipRegister::ForgetAccount() {
     CallOkoWrapper::SetCorpResourceInfo(m_login.corpResource);
     NMXAdaptor::SetStoredOption(m_login.corpResource.nmxEngineOption);
     m_yelLoginStatus = QVO_YEL_STATUS_NONE;
+    // Otherwise the next join by an id would connect as this account again.
+    oko_confctrl_clean_token();
     m_disconnectAgain.After(oko_confctrl_destory_wss_and_set_status());
 }
 

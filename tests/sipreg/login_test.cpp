@@ -695,6 +695,7 @@ TEST_F(Login, CallsForTheLastAccountDoNotRing) {
     sim::Settle();
     EXPECT_THAT(application.Heard(), IsEmpty());
     EXPECT_EQ(world.Calls("reject_conf").size(), 1u);
+    EXPECT_EQ(world.Calls("clean_token").size(), 1u) << "the next join would connect as this account";
 }
 
 /// A client may tell the state of the gateway only by its own function, and the engine only with the login.
