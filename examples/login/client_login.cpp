@@ -141,6 +141,7 @@ std::atomic<bool> g_isLoggedIn = false;  // the account; also true while its log
 std::atomic<bool> g_hasToken = false;    // the account's last login holds, also while it is renewed
 std::atomic<uint32_t> g_uses = 0;    // when another login comes into use, answers to earlier ones are ignored
 std::atomic<uint32_t> g_logins = 0;  // only the newest login is tried again
+std::atomic<bool> g_isPausing = false;  // the service has not answered, and will be asked again
 
 /// Returns the number of this use.
 uint32_t Use(Login login) {
@@ -236,6 +237,7 @@ void Renew(milliseconds pause = kFirstPause) {
     std::unique_lock lock(g_mutex);
     const uint32_t use = g_uses;
     const uint32_t number = ++g_logins;
+    g_isPausing = false;
     const Login login = g_inUse;
     if (login.user == User::Nobody) return;
     const bool isAccount = login.user == User::Account;
@@ -250,6 +252,7 @@ void Renew(milliseconds pause = kFirstPause) {
         // and that may also be the reason why the library has asked for a new login. Whatever the service has
         // not sent itself is no answer either, such as the page of a hotel's portal.
         if (result == sim::kNoAnswer) {
+            g_isPausing = true;
             return LoginServers::After(PartOf(pause), [=] {
                 if (use == g_uses && number == g_logins) Renew(std::min(pause * 2, kLongestPause));
             });
@@ -540,7 +543,7 @@ void ClientLogin::LogOut() {
     EndLogin();
 }
 
-void ClientLogin::OnLoginEvent(unsigned int event, int, int param, void* record, int) {
+void ClientLogin::OnLoginEvent(unsigned int event, int value, int param, void* record, int) {
     switch (event) {
         case LOGIC_EVENT_ANONYMOUS_LOGOUT:
             Library::NotifyAnonymousLoginStatus(CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS, {});
@@ -584,6 +587,10 @@ void ClientLogin::OnLoginEvent(unsigned int event, int, int param, void* record,
             return GetSlider();
         case LOGIC_EVENT_CHECK_SLIDER:
             return CheckSlider(As<tagQvoSliderCheck>(record));
+        case LOGIC_EVENT_IN_CONF_OR_JOINING:
+            // The user's join waits for the login, but not longer than 30 seconds.
+            if (value == 1 && g_isPausing) Renew();
+            break;
         case LOGIC_EVENT_CONF_LEFT:
             ++g_conferencesLeft;
             return EndConferenceLogin();
