@@ -139,6 +139,7 @@ void TellWhetherProxyLeadsOut(const tagQvoLoginParam& login) {
 
 std::atomic<bool> g_isLoggedIn = false;  // the account; also true while its login is running
 std::atomic<bool> g_hasToken = false;    // the account's last login holds, also while it is renewed
+std::atomic<bool> g_hasOther = false;    // the library has the login of a guest or a nonce
 std::atomic<uint32_t> g_uses = 0;    // when another login comes into use, answers to earlier ones are ignored
 std::atomic<uint32_t> g_logins = 0;  // only the newest login is tried again
 std::atomic<bool> g_isPausing = false;  // the service has not answered, and will be asked again
@@ -179,6 +180,7 @@ bool Report(uint32_t use, const Login& login, const Account& account) {
     if (!isGuest) Library::DistributeAppUserId(account.userId.c_str());  // waits for the library's thread
     std::lock_guard lock(g_mutex);
     if (use != g_uses) return false;
+    g_hasOther = login.user != User::Account;
     tagQvoLoginParam param = LoginOf(account, "token of " + account.number);
     if (*login.proxy.uri) param.proxy = login.proxy;
     TellWhetherProxyLeadsOut(param);
@@ -241,8 +243,9 @@ void Renew(milliseconds pause = kFirstPause) {
     const Login login = g_inUse;
     if (login.user == User::Nobody) return;
     const bool isAccount = login.user == User::Account;
-    // From here on, joins wait for the result. They need not wait while a login is only renewed.
-    if (isAccount && !g_hasToken) Library::CleanLoginResult();
+    // From here on, joins wait for the result. They need not wait while a login is only renewed. After a
+    // guest's conference they have to, because the library still has the guest's login.
+    if (isAccount && (!g_hasToken || g_hasOther)) Library::CleanLoginResult();
     const OwnAccount account = AccountOf(login);
     lock.unlock();
     AskService(account.number, [=](uint32_t result) {

@@ -242,6 +242,77 @@ TEST_F(Login, WaitsForTheEndOfAGuestsConference) {
     }
 }
 
+int Create() {
+    const tagQvoCreateConfInfo info{.mediaType = 17};
+    return qvo_conf_create_conf(&info);
+}
+
+/// After a guest's conference, the library has the guest's login until the account's own one is through. In
+/// the next conference, the participants would take the user for the guest.
+TEST_F(Login, IsAwaitedAfterAGuestsConference) {
+    for (const auto join : {&JoinAsGuest, &JoinByNonce}) {
+        for (const bool isCreating : {false, true}) {
+            SCOPED_TRACE(isCreating);
+            LogIn();
+            sim::Conference conf = world.AddConference({.id = "1"});
+            EXPECT_EQ(join(), SDKERR_SUCCESS);
+            EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+            world.DelayNext("log_in", 1500ms);
+            if (isCreating) {
+                application.CallDuringReport(1, [] { EXPECT_EQ(Create(), SDKERR_SUCCESS); });
+                conf.End();
+            } else {
+                qvo_conf_leave_conf();
+                EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
+            }
+            EXPECT_THAT(OutcomesAfter(1s), ElementsAre(testing::StartsWith("OnConfEnded")));
+            OutcomesAfter(500ms);  // now the login is through
+            EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+            qvo_conf_leave_conf();
+            login.LogOut();
+            Outcomes();
+            if (!isCreating) conf.End();
+        }
+    }
+}
+
+/// If the login is refused or not answered, the creation goes on without it, as a join does.
+TEST_F(Login, IsNotAwaitedForEverByACreation) {
+    sim::Conference conf = world.AddConference({.id = "1"});
+    for (const bool isRefused : {true, false}) {
+        SCOPED_TRACE(isRefused);
+        LogIn();
+        EXPECT_EQ(JoinAsGuest(), SDKERR_SUCCESS);
+        OutcomesAfter(1s);
+        world.LoseNext("log_in");
+        qvo_conf_leave_conf();
+        Outcomes();
+        EXPECT_EQ(Create(), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(28s), IsEmpty());
+        if (isRefused) SdkPrivateCallConfManager::SetLoginResult(SDKERR_LOGIN_REFUSED_FOR_GOOD);
+        EXPECT_THAT(OutcomesAfter(1s), testing::SizeIs(isRefused));
+        OutcomesAfter(1s);  // half a minute is over
+        EXPECT_THAT(OutcomesAfter(1s), testing::SizeIs(!isRefused));
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+/// Without the nonce's login, the user would join with that of the guest before.
+TEST_F(Login, OfANonceIsNeededForItsJoin) {
+    sim::Conference conf = world.AddConference({.id = "1"});
+    LogIn();
+    EXPECT_EQ(JoinAsGuest(), SDKERR_SUCCESS);
+    OutcomesAfter(1s);
+    for (int i = 0; i < 2; ++i) world.LoseNext("log_in");  // that of the account and that of the nonce
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(JoinByNonce(), SDKERR_SUCCESS);
+    OutcomesAfter(30s);
+    OutcomesAfter(15s);
+    EXPECT_FALSE(conf.User().IsPresent());
+}
+
 /// If an account may be logged in on one computer only, two computers would put each other out for ever.
 TEST_F(Login, IsNotRepeatedWhenTheServersHaveEndedIt) {
     const std::pair<uint32_t, sim::ConferenceInfo> kCases[] = {
