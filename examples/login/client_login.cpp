@@ -220,7 +220,12 @@ bool ReportRefusal(uint32_t use) {
     return true;
 }
 
-/// Asks the service for a login. If it is busy, that counts as no answer.
+/// Asks the service for a login. If it is busy, that counts as no answer. For a real service:
+/// - Its answer brings a token. Pass that on to `Report`, which calls `LoginOf` with it.
+/// - Call `answer` for each question, with `sim::kNoAnswer` after half a minute at the latest. Otherwise the
+///   login would never be tried again.
+/// - The logins of a guest and a nonce hold for one conference. To renew them, the service has to know it:
+///   keep its id in `Login`, with its random number or the nonce.
 void AskService(const std::string& number, std::function<void(uint32_t result)> answer) {
     LoginServers::LogIn(number, [=](uint32_t result) {
         const bool isBusy = result == 429 || result == 503;  // HTTP statuses
