@@ -1,6 +1,7 @@
 // Conferences that start now.
 
 #include "conffactory/ConfFactory.h"
+#include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/SipRegister.h"
 #include "oko_confctrl/operations.h"
 #include "people/CurrentStay.h"
@@ -15,7 +16,9 @@ tagSDKERR ConfFactory::CreateConf(const tagQvoCreateConfInfo* info) {
     LOG(Info) << "start";
     if (!info) return SDKERR_INVALID_ARGUMENT;
     if (IsBusy()) return SDKERR_CONF_EXIST;
-    if (!SipRegister::GetInstance().IsYelLoggedIn()) {
+    // While the account logs in, the library may still have the login of a guest, or that by a nonce.
+    const bool isLoginUnderWay = ConfJoinJudgement::GetInstance().IsCounterBelowLimit();
+    if (isLoginUnderWay || !SipRegister::GetInstance().IsYelLoggedIn()) {
         LOG(Info) << "waits for the login";
         m_joinOutcome.Begin();
         m_join->AwaitLoginToCreate(*info);

@@ -480,8 +480,9 @@ void ConfFactory::OnLoginStatusChanged(uint32_t isSipStatus) {
     if (!m_join) return;
     if (m_join->PendingCreation()) {
         LOG(Info) << "m_qvoCreateConfInfo not null.";
-        if (!SipRegister::GetInstance().IsYelLoggedIn()) return;  // the same wait goes on
-        m_stay->reconnector.LookForSleep();                       // the login may be the first event after it
+        const bool isLoggedIn = SipRegister::GetInstance().IsYelLoggedIn();
+        if (m_join->IsLoginUnderWay() || !isLoggedIn) return;  // the same wait goes on
+        m_stay->reconnector.LookForSleep();                    // the login may be the first event after it
         ConfCreater::CreateConfParam info = *m_join->PendingCreation();
         const DeviceState& devices = GetDevices();  // the user may have switched some since then
         if (devices.m_camDetail.isSwitched) info->isCloseCam = !devices.m_camDetail.IsOpen();

@@ -51,8 +51,13 @@ void ConfJoinJudgement::CleanCounter() {
 // ---- Joining ----
 
 tagSDKERR ConfJoinJudgement::JoinConfUsingCache() {
-    const Join* join = GetConfFactory()->GetJoin();
+    Join* join = GetConfFactory()->GetJoin();
     if (!join || !join->IsLoginUnderWay()) return SDKERR_JOIN_CACHE_TYPE;
+    if (join->PendingCreation()) {
+        join->AwaitLogin(Join::Wait::Login, false);  // in case that the account is not logged in now
+        GetConfFactory()->OnLoginStatusChanged(1);
+        return SDKERR_SUCCESS;
+    }
     const bool isById = join->IsWaitingFor(Join::Wait::Login);
     const tagSDKERR result = isById ? JoinConfByIdUsingCache() : JoinConfByNonceUsingCache();
     return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(result));

@@ -113,7 +113,8 @@ void Join::AwaitAnswer(Wait answer) {
 
 void Join::AwaitLoginToCreate(const tagQvoCreateConfInfo& info) {
     m_pendingCreation.emplace(info);
-    Await(Wait::Login, kLoginOrServersTimeout);
+    // With an earlier login, the creation can go on if the new one takes too long.
+    AwaitLogin(Wait::Login, SipRegister::GetInstance().IsYelLoggedIn());
 }
 
 void Join::AwaitServers(const tagQvoOneKeyEnterConfParamEx& pending) {

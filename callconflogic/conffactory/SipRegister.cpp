@@ -39,6 +39,7 @@ constexpr int32_t kLoggedOut = 2;   // a registration's loginFlag
 
 constexpr uint32_t kReportInterval = 150000;  // ms, between two reports of a missing link
 constexpr uint32_t kConnectingTime = 5000;  // ms, after which a link that is being connected is checked again
+constexpr uint32_t kConnectingLooks = 3;    // at the third one, the link counts as missing
 
 /// Takes over a text that was allocated with malloc, and clears the pointer.
 SecretText TakeText(char*& text) {
@@ -367,6 +368,8 @@ void SipRegister::ForgetAccount() {
     CallOkoWrapper::SetCorpResourceInfo(m_login.corpResource);
     NMXAdaptor::SetStoredOption(m_login.corpResource.nmxEngineOption);
     m_yelLoginStatus = QVO_YEL_STATUS_NONE;
+    // Otherwise the next join by an id would connect as this account again.
+    oko_confctrl_clean_token();
     m_disconnectAgain.After(oko_confctrl_destory_wss_and_set_status());
 }
 
@@ -403,24 +406,29 @@ void SipRegister::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
     ReportMissingLink(static_cast<int>(msg.param1), static_cast<int>(msg.param2));
 }
 
-/// Without this link, the account would get no calls and no list of conferences, and the user could neither
+/// Without these links, the account would get no calls and no list of conferences, and the user could neither
 /// join nor, after a break, rejoin a conference.
 void SipRegister::LookForLink() {
     const bool isLoggedIn =
         (m_savedLogin && !HasLoggedOut()) || AnonymousJoinConf::GetInstance().IsAnonymousJoin();
-    const uint32_t status = oko_confctrl_get_confctrl_status();
-    if (!isLoggedIn || status == kLinkConnected) return;
-    if (IsLinkThere(status)) {
+    if (!isLoggedIn) return;
+    uint32_t status = oko_confctrl_get_confctrl_status();
+    const bool isControlServer = status != kLinkConnected;
+    if (!isControlServer && m_links.isMngLost) status = oko_confctrl_get_link_status(kMngLink);
+    if (status == kLinkConnected) {
+        m_links = {};
+    } else if (IsLinkThere(status) && ++m_links.looks < kConnectingLooks) {
         // The refusal may have been the answer to this attempt, and no other event may follow.
         m_missingLink.Start(kConnectingTime);
-        return;
+    } else {
+        ReportMissingLink(SDKERR_FAILED, 0, isControlServer);
     }
-    ReportMissingLink(SDKERR_FAILED, 0);
 }
 
 /// Has the client renew the login. That may fail, so it is not reported too often. The link is checked again
 /// later.
 void SipRegister::ReportMissingLink(int result, int value, uint32_t isControlServer) {
+    if (!isControlServer) m_links.isMngLost = true;
     const uint64_t now = VESK_GetSysRunTimeEx();
     const uint64_t sinceReport = now - m_lastBreakReport;
     if (m_lastBreakReport && sinceReport <= kReportInterval) {

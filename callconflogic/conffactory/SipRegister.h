@@ -58,7 +58,7 @@ public:
     void ForgetAccount();
     void DisconnectAgain();  ///< closes the link a little later, unless a conference needs it by then
     void NotifyLeaveConf(bool hasConfCorpId);
-    /// If the user has no link to the conference servers, has the client renew the login.
+    /// If a link to the conference servers is missing, has the client renew the login.
     void LookForLink();
     void ReportMissingLink(int result, int value, uint32_t isControlServer = 1);
 
@@ -129,6 +129,12 @@ private:
     std::string m_appUserId;
 
     Again m_disconnectAgain;
+    /// What is known of the links that the last login has set up.
+    struct Links {
+        bool isMngLost = false;  ///< that to the management server, which some companies do not have
+        uint32_t looks = 0;      ///< at a link that was still being connected
+    };
+    Links m_links;
     LogicTimer m_missingLink;
     uint64_t m_lastBreakReport = 0;  // ms; 0: never
     MsgTable<SipRegister> m_messages;

@@ -34,7 +34,9 @@
 
 void SdkPrivateCallConfManager::CleanLoginResult() {
     LOG(Info) << "In";
-    PostApi([] { ConfJoinJudgement::GetInstance().CleanCounter(); });
+    // A conference may just have ended, and the application may join the next one inside the next report.
+    AfterTask(
+        "CleanLoginResult", [] { ConfJoinJudgement::GetInstance().CleanCounter(); }, TaskOrder::First);
 }
 
 void SdkPrivateCallConfManager::SetLoginResult(int result) {

@@ -139,8 +139,10 @@ void TellWhetherProxyLeadsOut(const tagQvoLoginParam& login) {
 
 std::atomic<bool> g_isLoggedIn = false;  // the account; also true while its login is running
 std::atomic<bool> g_hasToken = false;    // the account's last login holds, also while it is renewed
+std::atomic<bool> g_hasOther = false;    // the library has the login of a guest or a nonce
 std::atomic<uint32_t> g_uses = 0;    // when another login comes into use, answers to earlier ones are ignored
 std::atomic<uint32_t> g_logins = 0;  // only the newest login is tried again
+std::atomic<bool> g_isPausing = false;  // the service has not answered, and will be asked again
 
 /// Returns the number of this use.
 uint32_t Use(Login login) {
@@ -178,6 +180,7 @@ bool Report(uint32_t use, const Login& login, const Account& account) {
     if (!isGuest) Library::DistributeAppUserId(account.userId.c_str());  // waits for the library's thread
     std::lock_guard lock(g_mutex);
     if (use != g_uses) return false;
+    g_hasOther = login.user != User::Account;
     tagQvoLoginParam param = LoginOf(account, "token of " + account.number);
     if (*login.proxy.uri) param.proxy = login.proxy;
     TellWhetherProxyLeadsOut(param);
@@ -217,7 +220,12 @@ bool ReportRefusal(uint32_t use) {
     return true;
 }
 
-/// Asks the service for a login. If it is busy, that counts as no answer.
+/// Asks the service for a login. If it is busy, that counts as no answer. For a real service:
+/// - Its answer brings a token. Pass that on to `Report`, which calls `LoginOf` with it.
+/// - Call `answer` for each question, with `sim::kNoAnswer` after half a minute at the latest. Otherwise the
+///   login would never be tried again.
+/// - The logins of a guest and a nonce hold for one conference. To renew them, the service has to know it:
+///   keep its id in `Login`, with its random number or the nonce.
 void AskService(const std::string& number, std::function<void(uint32_t result)> answer) {
     LoginServers::LogIn(number, [=](uint32_t result) {
         const bool isBusy = result == 429 || result == 503;  // HTTP statuses
@@ -236,11 +244,13 @@ void Renew(milliseconds pause = kFirstPause) {
     std::unique_lock lock(g_mutex);
     const uint32_t use = g_uses;
     const uint32_t number = ++g_logins;
+    g_isPausing = false;
     const Login login = g_inUse;
     if (login.user == User::Nobody) return;
     const bool isAccount = login.user == User::Account;
-    // From here on, joins wait for the result. They need not wait while a login is only renewed.
-    if (isAccount && !g_hasToken) Library::CleanLoginResult();
+    // From here on, joins wait for the result. They need not wait while a login is only renewed. After a
+    // guest's conference they have to, because the library still has the guest's login.
+    if (isAccount && (!g_hasToken || g_hasOther)) Library::CleanLoginResult();
     const OwnAccount account = AccountOf(login);
     lock.unlock();
     AskService(account.number, [=](uint32_t result) {
@@ -250,6 +260,7 @@ void Renew(milliseconds pause = kFirstPause) {
         // and that may also be the reason why the library has asked for a new login. Whatever the service has
         // not sent itself is no answer either, such as the page of a hotel's portal.
         if (result == sim::kNoAnswer) {
+            g_isPausing = true;
             return LoginServers::After(PartOf(pause), [=] {
                 if (use == g_uses && number == g_logins) Renew(std::min(pause * 2, kLongestPause));
             });
@@ -540,7 +551,7 @@ void ClientLogin::LogOut() {
     EndLogin();
 }
 
-void ClientLogin::OnLoginEvent(unsigned int event, int, int param, void* record, int) {
+void ClientLogin::OnLoginEvent(unsigned int event, int value, int param, void* record, int) {
     switch (event) {
         case LOGIC_EVENT_ANONYMOUS_LOGOUT:
             Library::NotifyAnonymousLoginStatus(CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS, {});
@@ -584,6 +595,10 @@ void ClientLogin::OnLoginEvent(unsigned int event, int, int param, void* record,
             return GetSlider();
         case LOGIC_EVENT_CHECK_SLIDER:
             return CheckSlider(As<tagQvoSliderCheck>(record));
+        case LOGIC_EVENT_IN_CONF_OR_JOINING:
+            // The user's join waits for the login, but not longer than 30 seconds.
+            if (value == 1 && g_isPausing) Renew();
+            break;
         case LOGIC_EVENT_CONF_LEFT:
             ++g_conferencesLeft;
             return EndConferenceLogin();

@@ -18,8 +18,9 @@ class SdkPrivateCallConfManager {
 public:
     // Login and account.
 
-    /// Tells that an account begins to log in. Joins wait for the result, for up to 30 seconds. So do not
-    /// call this when a login is only renewed, or at a logout.
+    /// Tells that an account begins to log in, also if that is to replace the login of a guest or a nonce.
+    /// Joins and creations wait for the result, for up to 30 seconds. So do not call this when a login is
+    /// only renewed, or at a logout.
     static void CleanLoginResult();
     /// Tells the result of the login: 0, or a failure. A join that waits for the login goes on without it
     /// after the third failure, or at once after SDKERR_LOGIN_REFUSED_FOR_GOOD.

@@ -26,7 +26,8 @@ constexpr uint32_t kManagementServer = 2;
 constexpr uint32_t kDefaultPort = 443;
 constexpr uint32_t kMediaDetectInterval = 60;  // seconds
 
-/// The links to the control server and to the management server. Both always have the same state. Any thread.
+/// The links to the control server and to the management server. Both have the same state while the servers
+/// can be reached. Any thread.
 class Links : public sim::View {
 public:
     static Links& Get() {
@@ -242,8 +243,10 @@ int oko_confctrl_destory_wss_and_set_status() {
 uint32_t oko_confctrl_get_confctrl_status() {
     return Links::Get().Status();
 }
-uint32_t oko_confctrl_get_link_status(uint32_t) {
-    return Links::Get().Status();
+uint32_t oko_confctrl_get_link_status(uint32_t link) {
+    constexpr uint32_t kToManagementServer = 1;
+    const bool isMissing = link == kToManagementServer && !sim::Access().IsReachable(sim::kManagementServer);
+    return isMissing ? kNoLink : Links::Get().Status();
 }
 int oko_confctrl_get_region_name(char* name, uint32_t size) {
     return strcpy_s(name, size, Links::Get().Region().c_str());

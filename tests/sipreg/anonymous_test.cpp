@@ -822,19 +822,27 @@ TEST_F(Link, GuestKeepsTheNameInTheConferenceAfterALogout) {
     }
 }
 
-/// The guest leaves during a break that lasts longer than the time limit of a login.
+/// The guest leaves during a break that lasts longer than the time limit of a login. When it is over, the
+/// login may be pausing before its next attempt.
 TEST_F(Link, NextJoinDoesNotWaitAfterALongBreak) {
     world.AddConference({.id = "2", .hasWaitingRoom = true});
-    LogIn();
-    EXPECT_EQ(Join("x", 0), SDKERR_SUCCESS);
-    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    world.BreakSignalling();
-    qvo_conf_leave_conf();
-    OutcomesAfter(30s);
-    world.HealSignalling();
-    Outcomes();
-    EXPECT_EQ(JoinWithAccount("2"), SDKERR_SUCCESS);
-    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    for (const int breakTime : {30, 200}) {
+        SCOPED_TRACE(breakTime);
+        LogIn();
+        EXPECT_EQ(Join("x", 0), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        world.BreakSignalling();
+        qvo_conf_leave_conf();
+        for (int time = 0; time < breakTime; time += 10) OutcomesAfter(10s);
+        world.HealSignalling();
+        Outcomes();
+        EXPECT_EQ(JoinWithAccount("2"), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        const auto link = world.LastCall("start_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>();
+        EXPECT_STREQ(link.token, "token of +99100001");
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
 }
 
 TEST_F(Link, CanBeUsedAgainAfterAFailure) {

@@ -242,6 +242,77 @@ TEST_F(Login, WaitsForTheEndOfAGuestsConference) {
     }
 }
 
+int Create() {
+    const tagQvoCreateConfInfo info{.mediaType = 17};
+    return qvo_conf_create_conf(&info);
+}
+
+/// After a guest's conference, the library has the guest's login until the account's own one is through. In
+/// the next conference, the participants would take the user for the guest.
+TEST_F(Login, IsAwaitedAfterAGuestsConference) {
+    for (const auto join : {&JoinAsGuest, &JoinByNonce}) {
+        for (const bool isCreating : {false, true}) {
+            SCOPED_TRACE(isCreating);
+            LogIn();
+            sim::Conference conf = world.AddConference({.id = "1"});
+            EXPECT_EQ(join(), SDKERR_SUCCESS);
+            EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+            world.DelayNext("log_in", 1500ms);
+            if (isCreating) {
+                application.CallDuringReport(1, [] { EXPECT_EQ(Create(), SDKERR_SUCCESS); });
+                conf.End();
+            } else {
+                qvo_conf_leave_conf();
+                EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
+            }
+            EXPECT_THAT(OutcomesAfter(1s), ElementsAre(testing::StartsWith("OnConfEnded")));
+            OutcomesAfter(500ms);  // now the login is through
+            EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+            qvo_conf_leave_conf();
+            login.LogOut();
+            Outcomes();
+            if (!isCreating) conf.End();
+        }
+    }
+}
+
+/// If the login is refused or not answered, the creation goes on without it, as a join does.
+TEST_F(Login, IsNotAwaitedForEverByACreation) {
+    sim::Conference conf = world.AddConference({.id = "1"});
+    for (const bool isRefused : {true, false}) {
+        SCOPED_TRACE(isRefused);
+        LogIn();
+        EXPECT_EQ(JoinAsGuest(), SDKERR_SUCCESS);
+        OutcomesAfter(1s);
+        world.LoseNext("log_in");
+        qvo_conf_leave_conf();
+        Outcomes();
+        EXPECT_EQ(Create(), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(28s), IsEmpty());
+        if (isRefused) SdkPrivateCallConfManager::SetLoginResult(SDKERR_LOGIN_REFUSED_FOR_GOOD);
+        EXPECT_THAT(OutcomesAfter(1s), testing::SizeIs(isRefused));
+        OutcomesAfter(1s);  // half a minute is over
+        EXPECT_THAT(OutcomesAfter(1s), testing::SizeIs(!isRefused));
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+/// Without the nonce's login, the user would join with that of the guest before.
+TEST_F(Login, OfANonceIsNeededForItsJoin) {
+    sim::Conference conf = world.AddConference({.id = "1"});
+    LogIn();
+    EXPECT_EQ(JoinAsGuest(), SDKERR_SUCCESS);
+    OutcomesAfter(1s);
+    for (int i = 0; i < 2; ++i) world.LoseNext("log_in");  // that of the account and that of the nonce
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(JoinByNonce(), SDKERR_SUCCESS);
+    OutcomesAfter(30s);
+    OutcomesAfter(15s);
+    EXPECT_FALSE(conf.User().IsPresent());
+}
+
 /// If an account may be logged in on one computer only, two computers would put each other out for ever.
 TEST_F(Login, IsNotRepeatedWhenTheServersHaveEndedIt) {
     const std::pair<uint32_t, sim::ConferenceInfo> kCases[] = {
@@ -420,25 +491,51 @@ TEST_F(Login, IsRepeatedAsSoonAsTheLimitAllows) {
     EXPECT_EQ(world.Calls("log_in").size(), 2u);
 }
 
+/// The link to the control server holds. Companies without a management server have only that one.
+TEST_F(Login, IsRepeatedWhenTheLinkToTheManagementServerBreaksAgain) {
+    LogIn();
+    world.SetReachable(sim::kManagementServer, false);
+    for (const auto& [event, logins] : {std::pair(CONFCTRL_E_EVT_CONF_LIST_BREAK_RESULT, 2u),
+                                        {CONFCTRL_E_EVT_CONF_CTRL_BREAK_RESULT, 1u}}) {
+        OutcomesAfter(3min);
+        world.ClearCalls();
+        for (const auto pause : {100s, 51s}) {
+            sim::RaiseConfctrlEvent(event, 414100003);
+            OutcomesAfter(pause);
+        }
+        EXPECT_EQ(world.Calls("log_in").size(), logins);
+    }
+}
+
 /// The token has expired while the computer slept. The user's join makes the library connect at once, so the
 /// refusal of the earlier attempt comes while the next one is running.
 TEST_F(Login, IsRepeatedWhenARefusalComesDuringTheNextAttempt) {
     world.AddConference({.id = "1"});
-    LogIn();
-    OutcomesAfter(3min);
-    for (int i = 0; i < 20; ++i) world.FailNext("create_wss_link", sim::kNoPermission);
-    oko_confctrl_destory_wss_and_set_status();
-    sim::Settle();
-    world.ClearCalls();
-    EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
-    sim::Settle();
-    EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkReconnecting);
-    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, 1);
-    sim::Settle();
-    oko_confctrl_destory_wss_and_set_status();  // this attempt is refused as well
-    EXPECT_THAT(OutcomesAfter(5s), IsEmpty());
-    EXPECT_EQ(world.Calls("log_in").size(), 1u);
-    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    for (const bool isRefusedAgain : {true, false}) {
+        SCOPED_TRACE(isRefusedAgain);
+        LogIn();
+        OutcomesAfter(3min);
+        for (int i = 0; i < 20; ++i) world.FailNext("create_wss_link", sim::kNoPermission);
+        oko_confctrl_destory_wss_and_set_status();
+        sim::Settle();
+        world.ClearCalls();
+        EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
+        sim::Settle();
+        EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkReconnecting);
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, 1);
+        sim::Settle();
+        if (isRefusedAgain) {
+            oko_confctrl_destory_wss_and_set_status();
+        } else {  // the link goes on trying with the old token
+            EXPECT_THAT(OutcomesAfter(5s), IsEmpty());
+            EXPECT_THAT(world.Calls("log_in"), IsEmpty());
+        }
+        EXPECT_THAT(OutcomesAfter(5s), IsEmpty());
+        EXPECT_EQ(world.Calls("log_in").size(), 1u);
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
 }
 
 /// Without the connection, the user would be out of the conference after the next break.
@@ -669,6 +766,7 @@ TEST_F(Login, CallsForTheLastAccountDoNotRing) {
     sim::Settle();
     EXPECT_THAT(application.Heard(), IsEmpty());
     EXPECT_EQ(world.Calls("reject_conf").size(), 1u);
+    EXPECT_EQ(world.Calls("clean_token").size(), 1u) << "the next join would connect as this account";
 }
 
 /// A client may tell the state of the gateway only by its own function, and the engine only with the login.

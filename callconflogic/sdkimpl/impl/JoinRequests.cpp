@@ -93,7 +93,9 @@ int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
     jointiming::Start(UT_JOIN_NONCE);
     GetConfFactory()->SetNonceConfParam(info);
     ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance();
-    if (judgement.IsCounterBelowLimit()) judgement.UpdateJoinConfByNonceCache();
+    // If the nonce's login takes too long, the join must not go on with an earlier login of another user.
+    const bool hasLogin = SipRegister::GetInstance().IsYelLoggedIn();
+    if (judgement.IsCounterBelowLimit() && !hasLogin) judgement.UpdateJoinConfByNonceCache();
 
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     if (OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses() &&
