@@ -442,6 +442,19 @@ TEST_P(Rejoining, GoesOnWhenTheEngineHasRefusedTheMediaRoom) {
     }
 }
 
+/// The busy servers also refuse the request to leave that follows each refused attempt. It is not repeated,
+/// because they do not list the user.
+TEST_P(Rejoining, LeavesOnceAfterEachRefusal) {
+    for (int i = 0; i < 20; ++i) world.FailNext("join_conf", SDKERR_SERVER_BUSY);
+    for (int i = 0; i < 300; ++i) world.FailNext("leave_conf", SDKERR_SERVER_BUSY);
+    world.ClearCalls();
+    BreakConnection();
+    OutcomesWithin(99s);
+    EXPECT_GT(world.Calls("join_conf").size(), 5u);
+    EXPECT_LE(world.Calls("leave_conf").size(), 1 + world.Calls("join_conf").size());
+    world.ForgetPlans();
+}
+
 /// The client may have restored its own connections before the library has rejoined the conference.
 TEST_P(Rejoining, GoesOnWhenTheClientIsConnectedAgain) {
     world.LoseNext("join_conf");
