@@ -336,6 +336,7 @@ void ConfReconnector::NoteInside() {
     m_lastConfHandle = 0;
     m_refusal = 0;
     m_keptOutSince = 0;
+    if (!m_isRejoinConf) m_attempts = {};  // the user got inside before a rejoin that was due
     // The connection has broken during the join, when there was no conference yet that could be rejoined.
     if (oko_confctrl_get_confctrl_status() == kLinkReconnecting)
         NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);
