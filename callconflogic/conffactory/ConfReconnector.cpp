@@ -150,11 +150,10 @@ bool ConfReconnector::NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo) {
               << ", confEndInfo.reason = " << endInfo.returnDesc
               << ", confEndInfo.result = " << endInfo.result << ", curTime = " << now;
     if (!endInfo.returnDesc[0] && endInfo.result == 0 && m_reconnectInfo.rejoinParam->confId[0]) {
-        if (IsEndOfBreak()) {
+        if (m_isRejoinConf || IsEndOfBreak()) {
             LOG(Info) << "need rejoin by reconnect";
             return true;
         }
-        m_isRejoinConf = false;
     }
     LOG(Info) << "no need rejoin by reconnect";
     return false;
