@@ -613,6 +613,8 @@ void ConfFactory::ReturnToWaitingRoom() {
     DestroyConfObject();
     DeviceManager::GetInstance().RestorePreviewWhileWaiting();
     if (m_confJoin) m_confJoin->SubscribeWhileWaiting();
+    // The servers may never tell what a host has done after this, but still during the break.
+    if (m_confJoin && m_stay->reconnector.IsEndOfBreak()) m_confJoin->TryToEnterLater();
     // The media room was still being joined, so the join ends in the waiting room.
     if (m_joinOutcome.IsOutcomeDue()) m_joinOutcome.SucceedWaiting(waitingRoom);
 }
