@@ -398,7 +398,6 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     if (std::string_view(endInfo.returnDesc).find(kNoRealEnd) != std::string_view::npos) return;
     ConfReconnector& reconnector = m_stay->reconnector;
     const bool isRinging = m_call.has_value();  // a call that was not accepted is not rejoined after a break
-    const bool wasRejoining = reconnector.m_isRejoinConf;  // NeedRejoinByReconnect may change it
     if (!isRinging && reconnector.NeedRejoinByReconnect(endInfo)) {
         // A join that is not answered yet could let the user into the conference that has ended. So another
         // join replaces it.
@@ -425,7 +424,8 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     LOG(Info) << "Leave conf. result: " << endInfo.result << ", reason: " << endInfo.returnDesc;
     const bool isReturning =
         m_confJoin && m_confJoin->GetConfJoinContext().confJoinParam.joinType == kReturnToMain;
-    if (wasRejoining || isReturning) m_joinOutcome.Reset();  // a user who was inside is told only of the end
+    // A user who was inside is told only of the end.
+    if (reconnector.m_isRejoinConf || isReturning) m_joinOutcome.Reset();
     const bool wasJoining = FailPendingJoin(endInfo.result, endInfo.returnDesc);
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, endInfo.result);
     if (!wasJoining) CallbackToQvosdkHelper::OnConfEndedNotify(endInfo.result, "", &endInfo);
@@ -613,6 +613,8 @@ void ConfFactory::ReturnToWaitingRoom() {
     DestroyConfObject();
     DeviceManager::GetInstance().RestorePreviewWhileWaiting();
     if (m_confJoin) m_confJoin->SubscribeWhileWaiting();
+    // The servers may never tell what a host has done after this, but still during the break.
+    if (m_confJoin && m_stay->reconnector.IsEndOfBreak()) m_confJoin->TryToEnterLater();
     // The media room was still being joined, so the join ends in the waiting room.
     if (m_joinOutcome.IsOutcomeDue()) m_joinOutcome.SucceedWaiting(waitingRoom);
 }

@@ -368,7 +368,10 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     if (!isRejoinGoingOn && factory.GetConfObject()) EngineOf(m_confServerType).silence();
     factory.DestroyConfJoin();
     if (confHandle) {
-        GivenUpJoins::GetInstance().NoteLeave(confHandle, oko_confctrl_leave_conf(leaveRequest));
+        const int refusal = oko_confctrl_leave_conf(leaveRequest);
+        // After a refusal, the servers list only a user who has waited. Otherwise one request is enough.
+        const bool hasWaited = m_confJoinContext.joinResult.joinStatus != QVOSDK::JOIN_STATUS_NONE;
+        if (result == SDKERR_TIMEOUT || hasWaited) GivenUpJoins::GetInstance().NoteLeave(confHandle, refusal);
     }
     if (isRejoinGoingOn) return;
     AnonymousJoinConf::GetInstance().LogoutAnonymousConf();

@@ -150,11 +150,10 @@ bool ConfReconnector::NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo) {
               << ", confEndInfo.reason = " << endInfo.returnDesc
               << ", confEndInfo.result = " << endInfo.result << ", curTime = " << now;
     if (!endInfo.returnDesc[0] && endInfo.result == 0 && m_reconnectInfo.rejoinParam->confId[0]) {
-        if (IsEndOfBreak()) {
+        if (m_isRejoinConf || IsEndOfBreak()) {
             LOG(Info) << "need rejoin by reconnect";
             return true;
         }
-        m_isRejoinConf = false;
     }
     LOG(Info) << "no need rejoin by reconnect";
     return false;
@@ -340,6 +339,7 @@ void ConfReconnector::NoteInside() {
     m_lastConfHandle = 0;
     m_refusal = 0;
     m_keptOutSince = 0;
+    if (!m_isRejoinConf) m_attempts = {};  // the user got inside before a rejoin that was due
     // The connection has broken during the join, when there was no conference yet that could be rejoined.
     if (oko_confctrl_get_confctrl_status() == kLinkReconnecting)
         NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);

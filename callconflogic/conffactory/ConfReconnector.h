@@ -83,7 +83,8 @@ public:
     void TurnToMainConf();
     /// Whether a rejoin runs, and another attempt follows if this one fails with this result.
     bool WillTryAgain(int result) const;
-    /// Whether the conference has ended because of a break. Then the caller asks for the rejoin.
+    /// Whether the conference has ended because of a break, or during a rejoin. Then the caller asks for the
+    /// next attempt.
     bool NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo);
     void ClearReconnectInfo();
     void SetIsReconnectJoin(uint32_t isReconnectJoin) { m_reconnectInfo.isReconnectJoin = isReconnectJoin; }

@@ -104,6 +104,17 @@ TEST_P(BusyServers, WaitEndsWhenTheServersNameAReason) {
     }
 }
 
+/// The servers keep the user out, and are too busy to take the user off the list of those who wait.
+TEST_P(BusyServers, UserWhoIsKeptOutIsNotListedAsWaiting) {
+    Wait(kWaitingRoom);
+    world.FailNext("join_conf", sim::kConferenceFull);
+    world.FailNext("leave_conf", SDKERR_SERVER_BUSY);
+    Admit();
+    EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_SERVER_CONF_FULL)));
+    OutcomesWithin(kNextAttempt);
+    EXPECT_FALSE(conf->User().IsWaiting());
+}
+
 /// What the user, a host and the network do until the library asks again.
 TEST_P(BusyServers, AnythingCanHappenInThePause) {
     const sim::Conference next = world.AddConference({.id = "200", .engine = GetParam()});

@@ -442,6 +442,44 @@ TEST_P(Rejoining, GoesOnWhenTheEngineHasRefusedTheMediaRoom) {
     }
 }
 
+/// The busy servers also refuse the request to leave that follows each refused attempt. It is not repeated,
+/// because they do not list the user.
+TEST_P(Rejoining, LeavesOnceAfterEachRefusal) {
+    for (int i = 0; i < 20; ++i) world.FailNext("join_conf", SDKERR_SERVER_BUSY);
+    for (int i = 0; i < 300; ++i) world.FailNext("leave_conf", SDKERR_SERVER_BUSY);
+    world.ClearCalls();
+    BreakConnection();
+    OutcomesWithin(99s);
+    EXPECT_GT(world.Calls("join_conf").size(), 5u);
+    EXPECT_LE(world.Calls("leave_conf").size(), 1 + world.Calls("join_conf").size());
+    world.ForgetPlans();
+}
+
+/// The busy servers refuse to register the user after a rejoin, so another attempt is due. Before it begins,
+/// the user gets inside by another way. The next break must not count as a part of the first one.
+TEST_P(Rejoining, HasTimeAgainAfterTheUserGotInsideByAnotherWay) {
+    OpenBreakoutConfs(*conf, *anna);
+    const QVOSDK::tagJoinBreakoutConfByIdParam breakoutConf{.breakoutId = "2"};
+    const std::function<void()> kWays[] = {
+        [&] {
+            anna->MoveToWaitingRoom(conf->User());
+            Outcomes();
+            anna->LetIn(conf->User());
+        },
+        [&] { OnLogic([&] { ConfSDKInterfaceImpl::JoinBreakoutConfById(&breakoutConf); }); },
+    };
+    for (const auto& getInside : kWays) {
+        SCOPED_TRACE(&getInside - kWays);
+        world.FailNext("report_joinconf", SDKERR_SERVER_BUSY);
+        BreakConnection();
+        Outcomes();
+        getInside();
+        EXPECT_THAT(OutcomesWithin(kLongestRejoin), testing::SizeIs(1));
+        BreakConnection();
+        EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, testing::EndsWith("ConfSuccess")));
+    }
+}
+
 /// The client may have restored its own connections before the library has rejoined the conference.
 TEST_P(Rejoining, GoesOnWhenTheClientIsConnectedAgain) {
     world.LoseNext("join_conf");

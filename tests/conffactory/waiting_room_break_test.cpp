@@ -482,6 +482,22 @@ TEST_P(ForgottenBreak, NothingIsToldWhileTheUserWaits) {
     }
 }
 
+/// The user was inside before the break.
+TEST_P(ForgottenBreak, UserWhoIsSentBackDoesNotWaitInVain) {
+    anna->LetIn(conf->User());
+    Outcomes();
+    AfterBreak([&] {
+        anna->MoveToWaitingRoom(conf->User());
+        anna->LetIn(conf->User());
+    });
+    EXPECT_TRUE(conf->User().IsPresent());
+    AfterBreak([&] {
+        anna->MoveToWaitingRoom(conf->User());
+        conf->End();
+    });
+    EXPECT_FALSE(qvo_conf_is_inconf());
+}
+
 /// The host lets the user in just when the library finds out whether that has happened. So there are two
 /// answers, of which the first may be late, doubled or lost.
 TEST_P(ForgottenBreak, UserEntersOnceWhenLetInAtTheSameMoment) {

@@ -531,6 +531,23 @@ TEST_P(JoiningBreakoutConfOnEngine, EndBetweenRejoinAttemptsLeadsToMainConf) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
+/// The same, but the media engine has refused the user for so long that the break is over.
+TEST_P(JoiningBreakoutConfOnEngine, EndDuringALongRejoinLeadsToMainConf) {
+    JoinBreakoutConf();
+    Outcomes();
+    const char* const room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
+    for (int i = 0; i < 60; ++i) world.FailNext(room, 7);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    OutcomesWithin(50s);
+    for (sim::Conference each : world.Conferences()) {
+        if (each.Id() != "123") each.End();
+    }
+    OutcomesWithin(5s);
+    world.ForgetPlans();
+    OutcomesWithin(2 * kNextAttempt);
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
 TEST_P(JoiningBreakoutConfOnEngine, EndDuringABreakLeadsToMainConf) {
     const auto isBack = [&](const char* place) {
         OutcomesAfter(5s);
