@@ -197,6 +197,16 @@ TEST_P(Refusals, OfACallLeaveTimeForAnything) {
     acceptWhileBusy();
     world.FailNext("join_conf", sim::kConferenceFull);
     EXPECT_THAT(OutcomesWithin(20s), ElementsAre(kIsOut));
+    End();
+
+    acceptWhileBusy();
+    world.BreakSignalling();
+    OutcomesWithin(5s);
+    conf->End();
+    conf = world.AddConference({.id = "123", .engine = GetParam()});
+    world.HealSignalling();
+    EXPECT_THAT(OutcomesWithin(20s), ElementsAre(kIsOut));
+    EXPECT_FALSE(conf->User().IsPresent());
 }
 
 /// The connection breaks before the first list of participants, and the next conference begins under the same
