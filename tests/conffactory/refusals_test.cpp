@@ -3,8 +3,10 @@
 
 #include "join/joining_user.h"
 #include "login/client_login.h"
+#include "oko_confctrl/event_records.h"
 #include "qvo/capi/interpret.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/confctrl.h"
 #include "support/breakout_confs.h"
 #include "support/engines.h"
 #include "support/own_voice.h"
@@ -207,6 +209,26 @@ TEST_P(Refusals, OfACallLeaveTimeForAnything) {
     world.HealSignalling();
     EXPECT_THAT(OutcomesWithin(20s), ElementsAre(kIsOut));
     EXPECT_FALSE(conf->User().IsPresent());
+}
+
+/// Conference control may send the first join of a created conference by itself.
+TEST_P(Refusals, OfAJoinThatTheLibraryHasNotSentAreRepeated) {
+    if (GetParam() != sim::MediaEngine::Nmx) return;
+    constexpr uint32_t kHandle = 5000;
+    world.ClearCalls();
+    world.LoseNext("create_conf");
+    Create();
+    Outcomes();
+    conf = world.AddConference({.id = "123"});
+    tagCONFCTRL_S_CREATE_CONF_RESULT created{.mediaType = 21, .skipJoinRequest = 1};
+    created.confServerType = QVOSDK::CONF_SERVER_NMX;
+    CopyText(created.confId, conf->Id());
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CREATE_CONF_RESULT, kHandle, 0, created);
+    Outcomes();
+    EXPECT_THAT(world.Calls("join_conf"), IsEmpty());
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, kHandle, SDKERR_SERVER_BUSY);
+    EXPECT_THAT(OutcomesWithin(20s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(conf->User().IsPresent());
 }
 
 /// The connection breaks before the first list of participants, and the next conference begins under the same
