@@ -39,20 +39,30 @@ protected:
     };
     std::vector<WayIn> WaysIn() {
         const auto join = [this] { Join("123"); };
-        const auto beInBreakoutConf = [=, this] {
+        const auto letIn = [this] { anna->LetIn(conf->User()); };
+        const auto rejoinWaitingRoom = [=, this] {
             join();
             Outcomes();
-            OpenBreakoutConfs(*conf, *anna);
-            sim::Settle();
-            const QVOSDK::tagJoinBreakoutConfByIdParam second{.breakoutId = "2"};
-            OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&second); });
+            world.BreakSignalling();
+            OutcomesWithin(30s);
+            conf->DropUser();
+            world.HealSignalling();
+            OutcomesWithin(120s);
         };
         std::vector<WayIn> ways = {
-            {"from the waiting room", {.hasWaitingRoom = true}, join, [this] { anna->LetIn(conf->User()); }},
+            {"from the waiting room", {.hasWaitingRoom = true}, join, letIn},
+            {"from the waiting room, long after a rejoin",
+             {.hasWaitingRoom = true},
+             rejoinWaitingRoom,
+             letIn},
             {"when the host comes", {.waitsForHost = true}, join, [this] { AnnaComes(); }},
+            {"by a rejoin", {}, join, &LoseHeartbeat},
             {"by a call", {}, [this] { conf->CallUser("Anna"); }, [] { Accept(); }},
             {"by a creation", {}, [] {}, [] { Create(); }},
-            {"from a breakout conference", {}, beInBreakoutConf, [] {
+            {"from a breakout conference",
+             {},
+             [this] { JoinBreakoutConf(); },
+             [] {
                  const QVOSDK::tagReturnConfParam devices{};
                  OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); });
              }}};
@@ -63,7 +73,16 @@ protected:
                  }});
         return ways;
     }
+    void JoinBreakoutConf() {
+        Join("123");
+        Outcomes();
+        OpenBreakoutConfs(*conf, *anna);
+        sim::Settle();
+        const QVOSDK::tagJoinBreakoutConfByIdParam second{.breakoutId = "2"};
+        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&second); });
+    }
     void AnnaComes() { anna = conf->Join({.name = "Anna", .role = sim::Role::Host}); }
+    static void LoseHeartbeat() { sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_HEART_HANGUP, ConfHandle()); }
     static void Accept() {
         const tagQvoDeviceState devices{1, 1, 1};
         EXPECT_EQ(qvo_conf_accept_conf_ex(ConfHandle(), 1, &devices, {}), SDKERR_SUCCESS);
@@ -142,6 +161,18 @@ TEST_P(Refusals, OfTwoMinutesAreToldAsOneEnd) {
     }
 }
 
+TEST_P(Refusals, AfterARejoinInABreakoutConferencePutNobodyOut) {
+    Prepare({.before = [this] { JoinBreakoutConf(); }});
+    Refuse("report_joinconf");
+    LoseHeartbeat();
+    EXPECT_THAT(OutcomesWithin(3s), Not(Contains(kIsOut)));
+    world.ForgetPlans();
+    EXPECT_THAT(OutcomesWithin(20s), Not(Contains(kIsOut)));
+    EXPECT_EQ(Places(), 1u);
+    EXPECT_LE(world.Calls("report_joinconf").size(), 5u);
+    End();
+}
+
 /// The user has clicked "join" and waits for an answer, so the application is told at once.
 TEST_P(Refusals, OfAFirstJoinAreToldAtOnce) {
     const char* const room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
@@ -209,6 +240,7 @@ TEST_P(Refusals, OfACallLeaveTimeForAnything) {
     world.HealSignalling();
     EXPECT_THAT(OutcomesWithin(20s), ElementsAre(kIsOut));
     EXPECT_FALSE(conf->User().IsPresent());
+    End();
 }
 
 /// Conference control may send the first join of a created conference by itself.
