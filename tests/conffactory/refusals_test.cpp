@@ -4,12 +4,15 @@
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "oko_confctrl/event_records.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "qvo/capi/interpret.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "support/breakout_confs.h"
 #include "support/engines.h"
 #include "support/own_voice.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 namespace {
 
@@ -29,6 +32,7 @@ protected:
         login.LogIn();
         Outcomes();
     }
+    ~Refusals() override { End(); }
 
     /// What the user has done before, and what brings the user into the conference.
     struct WayIn {
@@ -170,7 +174,6 @@ TEST_P(Refusals, AfterARejoinInABreakoutConferencePutNobodyOut) {
     EXPECT_THAT(OutcomesWithin(20s), Not(Contains(kIsOut)));
     EXPECT_EQ(Places(), 1u);
     EXPECT_LE(world.Calls("report_joinconf").size(), 5u);
-    End();
 }
 
 /// The user has clicked "join" and waits for an answer, so the application is told at once.
@@ -240,7 +243,6 @@ TEST_P(Refusals, OfACallLeaveTimeForAnything) {
     world.HealSignalling();
     EXPECT_THAT(OutcomesWithin(20s), ElementsAre(kIsOut));
     EXPECT_FALSE(conf->User().IsPresent());
-    End();
 }
 
 /// Conference control may send the first join of a created conference by itself.
@@ -261,6 +263,17 @@ TEST_P(Refusals, OfAJoinThatTheLibraryHasNotSentAreRepeated) {
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, kHandle, SDKERR_SERVER_BUSY);
     EXPECT_THAT(OutcomesWithin(20s), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(conf->User().IsPresent());
+}
+
+/// The engine refuses to encrypt when the user enters. The conference must count as encrypted all the same.
+TEST_P(Refusals, ToEncryptAreRepeated) {
+    if (GetParam() != sim::MediaEngine::Nmx) return;
+    Prepare({.info = {.isEncrypted = true}, .before = [this] { conf->CallUser("Anna"); }});
+    for (int i = 0; i < 3; ++i) world.RefuseNext("registerPacketFrameObserver", 7);
+    Accept();
+    EXPECT_THAT(OutcomesWithin(10s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(OnLogic([] { return CallbackToQvosdkHelper::GetMeetingInfo().isSupportE2E; }));
+    EXPECT_TRUE(OnLogic([] { return CurrentConf()->isChipEncrypt; }));
 }
 
 /// The connection breaks before the first list of participants, and the next conference begins under the same
