@@ -194,7 +194,7 @@ void ConferenceBase::HandleNoAttendeeList() {
     if (m_joinReports < kMostReports) return ReportJoinToServer();
     if (m_confInfo.m_hasRecvPartInfo) return;  // the connection works
     RejoinState& reconnector = CurrentRejoin();
-    if (!reconnector.GetReconnectInfo().isReconnectJoin) {
+    if (!reconnector.IsInsideByRejoin()) {
         reconnector.RejoinConfByReconnect(REJOIN_HEARTBEAT);
     } else if (!reconnector.RejoinAgain()) {
         reconnector.ReJoinFailedByReconnect(false);

@@ -397,8 +397,11 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     LOG(Info) << "EndConfByCall";
     if (std::string_view(endInfo.returnDesc).find(kNoRealEnd) != std::string_view::npos) return;
     ConfReconnector& reconnector = m_stay->reconnector;
-    const bool isRinging = m_call.has_value();  // a call that was not accepted is not rejoined after a break
-    if (!isRinging && reconnector.NeedRejoinByReconnect(endInfo)) {
+    // A call is not rejoined after a break if the user has not accepted it, or if the servers were too busy
+    // to let the user in. The next conference may have the same id.
+    const bool isRefused = GetJoinStatus() == QVOSDK::JOIN_STATUS_NONE && !IsJoinUnanswered() &&
+                           !m_stay->hasBeenInside && !reconnector.m_isRejoinConf;
+    if (!m_call && !isRefused && reconnector.NeedRejoinByReconnect(endInfo)) {
         // A join that is not answered yet could let the user into the conference that has ended. So another
         // join replaces it.
         const bool isReplaced = IsJoinUnanswered() && (ReturnFromBreakout(SERVER_BREAKOUT_CLOSES) ||

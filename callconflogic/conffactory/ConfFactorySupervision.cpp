@@ -92,7 +92,7 @@ bool ConfFactory::RejoinUnreported(uint32_t result) {
     const ConfCtrlManager* control = m_conf->GetConfCtrlMgr();
     if (result == SDKERR_SERVER_NO_SUCH_CONF && control && control->IsPreLeavePending()) return true;
     ConfReconnector& reconnector = m_stay->reconnector;
-    if (reconnector.GetReconnectInfo().isReconnectJoin) return reconnector.RejoinAgain();
+    if (reconnector.IsInsideByRejoin()) return reconnector.RejoinAgain();
     if (result != SDKERR_TIMEOUT && !IsRefusalForGood(result)) {
         reconnector.AwaitList();
         return m_conf->ReportJoinLater();

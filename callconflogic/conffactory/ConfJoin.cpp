@@ -191,6 +191,7 @@ tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {
     };
     if (isAnswerComing) {
         givenUp.BeginJoin(m_confJoinContext.confHandle);
+        m_attempts.NoteBegin();
         m_isAnswerDue = true;
         m_requestTime = VESK_GetSysRunTimeEx();
     } else if (!m_confJoinContext.confHandle &&

@@ -164,6 +164,8 @@ protected:
     /// The media room cannot be joined. Brings the user back to where the user was before, or fails the join
     /// and leaves.
     tagSDKERR FailRoomJoin(tagSDKERR result, const char* reason);
+    /// Whether the join goes on after that, because the engine is asked again soon.
+    bool IsRoomAskedAgain() const { return m_roomAgain.IsRunning(); }
     tagCONFCTRL_S_LEAVE_CONF_PARAM LeaveRequest(uint32_t confHandle, bool isRejoin = false) const;
 
     const QVOSDK::tagConfServerType m_confServerType;

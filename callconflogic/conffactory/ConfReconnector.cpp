@@ -552,6 +552,7 @@ void ConfReconnector::ReportLeave(int32_t leaveMode, int32_t result) const {
 void ConfReconnector::HandleEntry(const ConfMarks& conf) {
     const bool hasWaited = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     const bool hasBeenInside = GetConfFactory()->HasBeenInside();
+    isEntryOfRejoin = m_isRejoinConf;
     const bool isLetIn = !m_isRejoinConf || !hasWaited || hasBeenInside;
     const auto isSame = [&](const ConfMarks& awaited) {
         if (conf.startTime != awaited.startTime) return false;

@@ -214,10 +214,10 @@ tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& jo
         ConfReconnector::GetInst().isRestoreDue = true;
         JoinOutcome::GetInstance().Succeed(detail);
         UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");  // no media room reports it
+    } else if (const tagSDKERR refusal = E2EEUtil::PrepareConf(joinResult.isSupportE2E)) {
+        FailRoomJoin(refusal, "media cannot be encrypted as wanted");
+        if (!IsRoomAskedAgain()) return refusal;  // otherwise, the rest is told now
     } else {
-        if (const tagSDKERR result = E2EEUtil::PrepareConf(joinResult.isSupportE2E)) {
-            return FailRoomJoin(result, "media cannot be encrypted as wanted");
-        }
         uint32_t joinId = 0;
         const tagSDKERR result = NMXAdaptor::RtcOnekeyJoinConf(m_confJoinContext.confHandle, &joinId, isVideo,
                                                                GetRoomUserInfo(), joinResult);

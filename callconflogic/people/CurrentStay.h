@@ -200,7 +200,11 @@ public:
     /// conferences. An id only stands for a room. The next conference there has the same id and another uuid.
     /// Empty if the servers name none.
     std::map<std::string, std::string> confUuids;
-    bool hasListCome = false;  ///< a list of participants has come during this stay
+    bool hasListCome = false;      ///< a list of participants has come during this stay
+    bool isEntryOfRejoin = false;  ///< the last time that the user entered was a rejoin
+    /// Whether a rejoin has led the user inside, and not only to a wait from which a host has let the user
+    /// in.
+    bool IsInsideByRejoin() const { return m_reconnectInfo.isReconnectJoin && isEntryOfRejoin; }
     /// The user has come back after a break, or from elsewhere in the same stay. The next conference may have
     /// begun meanwhile. Holds until a list of participants names a uuid.
     bool isConfDoubtful = false;

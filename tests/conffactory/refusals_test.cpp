@@ -3,11 +3,16 @@
 
 #include "join/joining_user.h"
 #include "login/client_login.h"
+#include "oko_confctrl/event_records.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "qvo/capi/interpret.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/confctrl.h"
 #include "support/breakout_confs.h"
 #include "support/engines.h"
 #include "support/own_voice.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 namespace {
 
@@ -27,6 +32,7 @@ protected:
         login.LogIn();
         Outcomes();
     }
+    ~Refusals() override { End(); }
 
     /// What the user has done before, and what brings the user into the conference.
     struct WayIn {
@@ -37,20 +43,30 @@ protected:
     };
     std::vector<WayIn> WaysIn() {
         const auto join = [this] { Join("123"); };
-        const auto beInBreakoutConf = [=, this] {
+        const auto letIn = [this] { anna->LetIn(conf->User()); };
+        const auto rejoinWaitingRoom = [=, this] {
             join();
             Outcomes();
-            OpenBreakoutConfs(*conf, *anna);
-            sim::Settle();
-            const QVOSDK::tagJoinBreakoutConfByIdParam second{.breakoutId = "2"};
-            OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&second); });
+            world.BreakSignalling();
+            OutcomesWithin(30s);
+            conf->DropUser();
+            world.HealSignalling();
+            OutcomesWithin(120s);
         };
         std::vector<WayIn> ways = {
-            {"from the waiting room", {.hasWaitingRoom = true}, join, [this] { anna->LetIn(conf->User()); }},
+            {"from the waiting room", {.hasWaitingRoom = true}, join, letIn},
+            {"from the waiting room, long after a rejoin",
+             {.hasWaitingRoom = true},
+             rejoinWaitingRoom,
+             letIn},
             {"when the host comes", {.waitsForHost = true}, join, [this] { AnnaComes(); }},
+            {"by a rejoin", {}, join, &LoseHeartbeat},
             {"by a call", {}, [this] { conf->CallUser("Anna"); }, [] { Accept(); }},
             {"by a creation", {}, [] {}, [] { Create(); }},
-            {"from a breakout conference", {}, beInBreakoutConf, [] {
+            {"from a breakout conference",
+             {},
+             [this] { JoinBreakoutConf(); },
+             [] {
                  const QVOSDK::tagReturnConfParam devices{};
                  OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); });
              }}};
@@ -61,7 +77,16 @@ protected:
                  }});
         return ways;
     }
+    void JoinBreakoutConf() {
+        Join("123");
+        Outcomes();
+        OpenBreakoutConfs(*conf, *anna);
+        sim::Settle();
+        const QVOSDK::tagJoinBreakoutConfByIdParam second{.breakoutId = "2"};
+        OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&second); });
+    }
     void AnnaComes() { anna = conf->Join({.name = "Anna", .role = sim::Role::Host}); }
+    static void LoseHeartbeat() { sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_HEART_HANGUP, ConfHandle()); }
     static void Accept() {
         const tagQvoDeviceState devices{1, 1, 1};
         EXPECT_EQ(qvo_conf_accept_conf_ex(ConfHandle(), 1, &devices, {}), SDKERR_SUCCESS);
@@ -140,6 +165,17 @@ TEST_P(Refusals, OfTwoMinutesAreToldAsOneEnd) {
     }
 }
 
+TEST_P(Refusals, AfterARejoinInABreakoutConferencePutNobodyOut) {
+    Prepare({.before = [this] { JoinBreakoutConf(); }});
+    Refuse("report_joinconf");
+    LoseHeartbeat();
+    EXPECT_THAT(OutcomesWithin(3s), Not(Contains(kIsOut)));
+    world.ForgetPlans();
+    EXPECT_THAT(OutcomesWithin(20s), Not(Contains(kIsOut)));
+    EXPECT_EQ(Places(), 1u);
+    EXPECT_LE(world.Calls("report_joinconf").size(), 5u);
+}
+
 /// The user has clicked "join" and waits for an answer, so the application is told at once.
 TEST_P(Refusals, OfAFirstJoinAreToldAtOnce) {
     const char* const room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
@@ -197,6 +233,47 @@ TEST_P(Refusals, OfACallLeaveTimeForAnything) {
     acceptWhileBusy();
     world.FailNext("join_conf", sim::kConferenceFull);
     EXPECT_THAT(OutcomesWithin(20s), ElementsAre(kIsOut));
+    End();
+
+    acceptWhileBusy();
+    world.BreakSignalling();
+    OutcomesWithin(5s);
+    conf->End();
+    conf = world.AddConference({.id = "123", .engine = GetParam()});
+    world.HealSignalling();
+    EXPECT_THAT(OutcomesWithin(20s), ElementsAre(kIsOut));
+    EXPECT_FALSE(conf->User().IsPresent());
+}
+
+/// Conference control may send the first join of a created conference by itself.
+TEST_P(Refusals, OfAJoinThatTheLibraryHasNotSentAreRepeated) {
+    if (GetParam() != sim::MediaEngine::Nmx) return;
+    constexpr uint32_t kHandle = 5000;
+    world.ClearCalls();
+    world.LoseNext("create_conf");
+    Create();
+    Outcomes();
+    conf = world.AddConference({.id = "123"});
+    tagCONFCTRL_S_CREATE_CONF_RESULT created{.mediaType = 21, .skipJoinRequest = 1};
+    created.confServerType = QVOSDK::CONF_SERVER_NMX;
+    CopyText(created.confId, conf->Id());
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CREATE_CONF_RESULT, kHandle, 0, created);
+    Outcomes();
+    EXPECT_THAT(world.Calls("join_conf"), IsEmpty());
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, kHandle, SDKERR_SERVER_BUSY);
+    EXPECT_THAT(OutcomesWithin(20s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
+/// The engine refuses to encrypt when the user enters. The conference must count as encrypted all the same.
+TEST_P(Refusals, ToEncryptAreRepeated) {
+    if (GetParam() != sim::MediaEngine::Nmx) return;
+    Prepare({.info = {.isEncrypted = true}, .before = [this] { conf->CallUser("Anna"); }});
+    for (int i = 0; i < 3; ++i) world.RefuseNext("registerPacketFrameObserver", 7);
+    Accept();
+    EXPECT_THAT(OutcomesWithin(10s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(OnLogic([] { return CallbackToQvosdkHelper::GetMeetingInfo().isSupportE2E; }));
+    EXPECT_TRUE(OnLogic([] { return CurrentConf()->isChipEncrypt; }));
 }
 
 /// The connection breaks before the first list of participants, and the next conference begins under the same
