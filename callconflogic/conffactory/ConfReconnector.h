@@ -163,15 +163,16 @@ private:
     bool m_isRejoinAsked = false;  // an attempt is about to begin
     bool m_isTimeOver = false;     // it comes too late
     SleepWatch m_sleep;
-    std::optional<RejoinType> m_dueRejoin;      // begins as soon as it can succeed
-    uint64_t m_dueSince = 0;                    // run time in milliseconds
-    LogicTimer m_everySecond;                   // from the request to join to the end of the stay
-    int m_refusal = 0;                          // why the servers have refused the last attempt, or 0
-    bool m_isFromWaitingRoom = false;           // the user waited to be let in when the rejoin began
-    uint32_t m_lastConfHandle = 0;              // see WasLastConnection; 0 when the user has joined
-    std::optional<std::string> m_enteredStart;  // of the conference that the user has entered last
+    std::optional<RejoinType> m_dueRejoin;  // begins as soon as it can succeed
+    uint64_t m_dueSince = 0;                // run time in milliseconds
+    LogicTimer m_everySecond;               // from the request to join to the end of the stay
+    int m_refusal = 0;                      // why the servers have refused the last attempt, or 0
+    bool m_isFromWaitingRoom = false;       // the user waited to be let in when the rejoin began
+    uint32_t m_lastConfHandle = 0;          // see WasLastConnection; 0 when the user has joined
     /// The conference in whose waiting room the user is.
     std::optional<ConfMarks> m_awaitedConf;
+    /// The start of the conference that the user has entered last.
+    std::optional<std::string> m_enteredStart;
     /// Ends the time in which the devices of a speaker in the audience may open again after a join.
     LogicTimer m_timeToReopen;
     LogicTimer m_silence;  // see IsConfUnconfirmed
