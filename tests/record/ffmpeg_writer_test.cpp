@@ -20,6 +20,8 @@ namespace {
 
 std::atomic<int> g_writes = 0;
 std::atomic<int> g_refusals = 0;
+std::atomic<int> g_written = -1;  // the last file that was written to
+std::atomic<int> g_lostFiles = 0;
 
 }  // namespace
 
@@ -27,11 +29,23 @@ std::atomic<int> g_refusals = 0;
 /// a part of it.
 extern "C" ssize_t pwrite(int file, const void* data, size_t size, off_t position) {
     ++g_writes;
+    g_written = file;
     const bool isRefused = g_refusals > 0;
     const long written = syscall(SYS_pwrite64, file, data, isRefused ? size / 2 : size, position);
     if (!isRefused) return written;
     --g_refusals;
     errno = EIO;
+    return -1;
+}
+
+/// The same. A full network drive may accept all writes and refuse only the end. This happens to as many
+/// files as `g_lostFiles` says.
+extern "C" int close(int file) {
+    const bool isLost = g_lostFiles > 0 && file == g_written;
+    const long result = syscall(SYS_close, file);
+    if (!isLost) return static_cast<int>(result);
+    --g_lostFiles;
+    errno = EDQUOT;
     return -1;
 }
 
@@ -276,6 +290,23 @@ TEST_F(Writer, RepeatsAWriteThatANetworkDriveRefuses) {
     EXPECT_EQ(RecordLibrary::Load(m_error)->TransCode(Path(), isCutOff), 0);
     EXPECT_EQ(g_refusals, 0);
     EXPECT_NEAR(Mp4File(Path()).SoundSeconds(), 25, 0.2);
+}
+
+TEST_F(Writer, NoticesThatANetworkDriveHasLostTheFile) {
+    ASSERT_EQ(Open(), 0);
+    Record(4);
+    g_lostFiles = 1;
+    EXPECT_LT(m_writer->DestroyFfmpegWriter(), 0);
+    EXPECT_EQ(g_lostFiles, 0);
+
+    ASSERT_EQ(Open(), 0);
+    Record(4);
+    EXPECT_EQ(m_writer->DestroyFfmpegWriter(), 0);
+    const auto size = std::filesystem::file_size(Path());
+    g_lostFiles = 1;
+    const std::atomic<bool> isCutOff = false;
+    EXPECT_LT(RecordLibrary::Load(m_error)->TransCode(Path(), isCutOff), 0);
+    EXPECT_EQ(std::filesystem::file_size(Path()), size) << "the lost file must not replace the film";
 }
 
 std::jthread LetTimePass() {

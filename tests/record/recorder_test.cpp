@@ -4,11 +4,13 @@
 #include <sys/syscall.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 
 #include "confctrl/record/LocalRecorder.h"
 #include "confctrl/record/RecordContext.h"
+#include "confctrl/record/RecordFolder.h"
 #include "confctrl/record/RecordSession.h"
 #include "msgcenter/BlockedTime.h"
 #include "msgcenter/MsgCenter.h"
@@ -30,6 +32,7 @@ using namespace QVOSDK;
 using sorvik::nmx::SRTCAudioFrame;
 using sorvik::nmx::SRTCCaptureInfo;
 using sorvik::nmx::SRTCVideoFrame;
+using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -569,6 +572,42 @@ TEST_F(Recorder, EndsBeforeTheDiskIsFull) {
     Settle();
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_DISK_FULL));
     EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
+}
+
+/// The application was told that the user has ended the recording. The name of the file is the only sign that
+/// its end is missing.
+TEST_F(Recorder, KeepsTheTemporaryNameIfTheDiskIsFullAtTheEnd) {
+    std::signal(SIGXFSZ, SIG_IGN);
+    const auto fileOf = [this](int number) {
+        return fs::path(Recording(number)).replace_extension(RecordFolder::kTempExtension);
+    };
+    for (const bool isNoticedBefore : {false, true}) {
+        SCOPED_TRACE(isNoticedBefore);
+        const int number = isNoticedBefore ? 2 : 1;
+        Start();
+        Pass(25000, [] { SeeUser(60); });  // the file grows every twenty seconds
+        rlimit limit{};
+        getrlimit(RLIMIT_FSIZE, &limit);
+        const rlimit full{fs::file_size(fileOf(number)) + 1000, limit.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        OnLogic([&] {
+            if (isNoticedBefore) {  // but the logic thread hears of it after the user's click
+                for (int i = 0; i < 4; ++i) Hear(10000);
+                LocalRecorder::WaitForFiles(false);
+            }
+            LocalRecorder::StopLocalRecord(RECORD_STOP_BY_USER);
+        });
+        Settle();
+        setrlimit(RLIMIT_FSIZE, &limit);
+        EXPECT_FALSE(fs::exists(Recording(number)));
+        EXPECT_GT(Mp4File(fileOf(number)).SoundSeconds(), 10);
+    }
+    Start();
+    Pass(300, [] {});
+    Stop();
+    EXPECT_TRUE(Mp4File(Recording(3)).hasAudio);
+    EXPECT_TRUE(fs::exists(fileOf(1)));
+    EXPECT_THAT(m_conf.stops, Each(LOCAL_RECORD_STOP_BY_USER));
 }
 
 /// The disk may be on a network, and not answer.

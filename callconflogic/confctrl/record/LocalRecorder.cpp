@@ -439,10 +439,10 @@ void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
         RecordContext::Get().EnableMixedAudio(false);
         RecordContext::Get().EnableSharedContent(false);
         const std::shared_ptr<RecordSession> session = Session().Set(nullptr);
-        const bool isDiskSlow = reason == RECORD_STOP_IO_DELAY || reason == RECORD_STOP_IO_ERROR;
+        const bool hasDiskFailed = reason == RECORD_STOP_IO_DELAY || reason == RECORD_STOP_IO_ERROR;
         const bool isGone =
             session && AskDisk([session] { return session->GetWriter().IsFileGone(); }).value_or(false);
-        const bool hasBegun = session && session->Finish(isDiskSlow, recorder.hasAudioFile);
+        const bool hasBegun = session && session->Finish(hasDiskFailed, recorder.hasAudioFile);
         const bool hasFile = hasBegun && !isGone;
         if (isGone) recorder.fileError = ENOENT;
         if (hasFile) {

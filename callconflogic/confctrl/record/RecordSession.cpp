@@ -75,12 +75,12 @@ void RecordSession::Resume() {
     m_isTakingFrames = true;
 }
 
-bool RecordSession::Finish(bool dropsQueue, bool hasAudioFile) {
+bool RecordSession::Finish(bool hasDiskFailed, bool hasAudioFile) {
     m_isTakingFrames = false;
     m_pump.reset();
     m_hasAudioFile = hasAudioFile;
-    const bool hasFile = m_writer.Close();
-    if (dropsQueue) m_frameList.Clear();
+    const bool hasFile = m_writer.Close(hasDiskFailed);
+    if (hasDiskFailed) m_frameList.Clear();
     UnfinishedFiles::Get().Add(1);
     m_frameList.PushBack(RecordControl::kEnd);
     return hasFile;

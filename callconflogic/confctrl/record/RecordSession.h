@@ -42,9 +42,9 @@ public:
     // ---- The logic thread ----
     void Pause();
     void Resume();
-    /// Takes no more frames. What has come is still written, unless `dropsQueue` is set. Returns whether
+    /// Takes no more frames. What has come is still written, unless the disk has failed. Returns whether
     /// there is a file. It is completed in the background.
-    bool Finish(bool dropsQueue, bool hasAudioFile);
+    bool Finish(bool hasDiskFailed, bool hasAudioFile);
     /// The caller sets a new scene whenever something in it changes.
     void SetScene(std::shared_ptr<const RecordScene> scene) { m_scene.Set(std::move(scene)); }
     void SetRecordedSharer(std::optional<uint32_t> userId) { m_senders->SetRecorded(userId); }

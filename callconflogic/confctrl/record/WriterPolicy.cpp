@@ -87,7 +87,8 @@ bool FfmpegWriterPolicy::OpenFile(uint32_t sampleRate) {
     return IsEncoderStarted();
 }
 
-bool FfmpegWriterPolicy::Close() {
+bool FfmpegWriterPolicy::Close(bool hasDiskFailed) {
+    m_told = hasDiskFailed ? Told::kDiskFailed : Told::kEnded;
     State expected = State::kWaiting;
     return !m_state.compare_exchange_strong(expected, State::kClosed) && expected != State::kClosed;
 }
@@ -96,7 +97,8 @@ void FfmpegWriterPolicy::EndRecording(bool hasAudioFile) {
     m_audioPcmFile.reset();
     if (!IsEncoderStarted()) return;
     const int result = m_writer->DestroyFfmpegWriter();
-    // The file is complete and can be played now. What follows may fail or be cut off.
+    if (result < 0 && m_told != Told::kDiskFailed) return;
+    // The file can be played now. What follows may fail or be cut off.
     const std::string path = GetFinalPath();
     std::error_code error;
     std::filesystem::rename(GetTempPath(), path, error);
@@ -168,8 +170,8 @@ void FfmpegWriterPolicy::GenerateGuide(uint32_t sampleRate) const {
 
 void FfmpegWriterPolicy::HandleWriteFrameResult() {
     const int errorRate = m_writer->GetWriteResult();
-    if (errorRate < kTooManyErrors || m_hasReportedIoError) return;
-    m_hasReportedIoError = true;
+    Told expected = Told::kNothing;
+    if (errorRate < kTooManyErrors || !m_told.compare_exchange_strong(expected, Told::kDiskFailed)) return;
     LOG(Error) << "io errorRate: " << errorRate;
     m_onEvent({RecordEvent::kIoError, errorRate});
 }

@@ -46,15 +46,18 @@ public:
     void WriteVideoFrame(const I420Source& picture);
     void WriteVideoPacket(const RecordVideoPacket& packet);
     /// Completes the file and gives it its final name. Then it writes the audio file, if there is to be one.
-    /// This may take long.
+    /// This may take long. If the end cannot be written, the file keeps its temporary name, by which the
+    /// application notices the failure. If the application was already told that the disk has failed, the
+    /// file gets its final name all the same.
     void EndRecording(bool hasAudioFile);
     /// To be called after that. Makes the file easier to play, unless the application quits.
     void Rewrite() const;
 
     // ---- Any thread ----
     bool IsEncoderStarted() const { return m_state == State::kOpen; }
-    /// No file is opened from now on. Returns whether there is one already.
-    bool Close();
+    /// No file is opened from now on. Returns whether there is one already. `hasDiskFailed` is what the
+    /// application is told of the recording's end.
+    bool Close(bool hasDiskFailed);
     /// Whether the file was removed or moved after it had been opened.
     bool IsFileGone() const;
     std::string GetTempPath() const;
@@ -67,6 +70,8 @@ public:
 
 private:
     enum class State { kWaiting, kOpening, kOpen, kClosed };
+    /// What the application has been told of the recording's end.
+    enum class Told { kNothing, kDiskFailed, kEnded };
     struct CloseFile {
         void operator()(FILE* file) const { std::fclose(file); }
     };
@@ -86,9 +91,9 @@ private:
     std::unique_ptr<IFfmpegWriter> m_writer;
     std::unique_ptr<FILE, CloseFile> m_audioPcmFile;
     FrameRateThrottle m_frameRateThrottle;
-    bool m_hasReportedIoError = false;
 
     std::atomic<State> m_state{State::kWaiting};
+    std::atomic<Told> m_told{Told::kNothing};
     std::atomic<uint64_t> m_startTime{0};
     std::atomic<uint32_t> m_audioRecordRecvCount{0};
     std::atomic<uint32_t> m_audioRecordCount{0};

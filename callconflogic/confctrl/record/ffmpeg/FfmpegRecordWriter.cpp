@@ -416,18 +416,20 @@ bool FfmpegWriter::IsTooLong(const OutputStream& stream, const char* message) {
 int FfmpegWriter::DestroyFfmpegWriter() {
     if (!m_isStarted) return 0;
     if (const int rest = av_audio_fifo_size(m_sound.get()); rest > 0) EncodeQueuedSound(rest);
-    if (m_video.encoder) WriteFrame(m_video, nullptr);
-    WriteFrame(m_audio, nullptr);
+    const int picturesResult = m_video.encoder ? WriteFrame(m_video, nullptr) : 0;
+    const int soundResult = WriteFrame(m_audio, nullptr);
     LOG(Info) << "av_write_trailer";
-    int result = av_write_trailer(m_file.get());
-    if (result >= 0 && m_file->pb->error < 0) result = m_file->pb->error;
+    const int trailerResult = av_write_trailer(m_file.get());
+    const int writeResult = m_file->pb->error;
     const std::string path = m_file->url + std::strlen(kProtocol);
+    const int result =
+        std::min({picturesResult, soundResult, trailerResult, writeResult, m_output.Close(), 0});
     ResetState();
     if (result < 0) {
         LOG(Error) << "The recording's end cannot be written, err: " << ErrorText(result);
         CutOffBrokenDescription(path);
     }
-    return std::min(result, 0);
+    return result;
 }
 
 /// The duration is kept, because it may be asked for after the end.

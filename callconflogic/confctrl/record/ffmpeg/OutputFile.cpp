@@ -50,12 +50,13 @@ int OutputFile::Open(AVFormatContext& format, const std::string& path, const std
     return 0;
 }
 
-void OutputFile::Close() {
+int OutputFile::Close() {
     if (m_context) av_freep(&m_context->buffer);
     avio_context_free(&m_context);
-    if (m_file >= 0) close(m_file);
+    const int result = m_file >= 0 && close(m_file) != 0 ? AVERROR(errno) : 0;
     m_file = -1;
     m_position = 0;
+    return result;
 }
 
 int OutputFile::Write(const uint8_t* data, size_t size) {

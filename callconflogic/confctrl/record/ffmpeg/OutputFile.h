@@ -21,7 +21,9 @@ public:
     /// Makes an empty file for what `format` writes. Returns 0 or a negative FFmpeg code. Nothing more is
     /// written as soon as the interrupt callback of `format` asks for that. `isQuitting` may be null.
     int Open(AVFormatContext& format, const std::string& path, const std::atomic<bool>* isQuitting);
-    void Close();
+    /// Returns 0 or a negative FFmpeg code. Some network drives tell only here that they could not store what
+    /// they had accepted.
+    int Close();
 
 private:
     int Write(const uint8_t* data, size_t size);

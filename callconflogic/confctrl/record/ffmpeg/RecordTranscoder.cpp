@@ -77,7 +77,8 @@ int Remux(const std::string& sourcePath, const std::string& targetPath, bool isS
     if (result = CopyPackets(*source, *target, targetIndexes); result < 0) return result;
     if (result = av_write_trailer(target); result < 0) return result;
     avio_flush(target->pb);
-    return isCutOff && !isSoundOnly ? AVERROR_EXIT : target->pb->error;
+    if (isCutOff && !isSoundOnly) return AVERROR_EXIT;
+    return target->pb->error < 0 ? target->pb->error : file.Close();
 }
 
 /// Writes a file beside the target and then puts it in the target's place, so that there is never half a
