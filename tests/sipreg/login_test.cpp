@@ -298,6 +298,23 @@ TEST_F(Login, IsNotAwaitedForEverByACreation) {
     }
 }
 
+/// Some clients do not tell the result of each login, but only the login itself.
+TEST_F(Login, IsNotAwaitedByACreationWhenItHasCome) {
+    Sites sites;
+    sites.Add("home");
+    sites.login->sipRegisterParam.yelStatus = QVO_YEL_STATUS_LOGGED_IN;
+    sites.login->confMode = 1;
+    for (const bool isAnnounced : {false, true}) {
+        SCOPED_TRACE(isAnnounced);
+        if (isAnnounced) SdkPrivateCallConfManager::CleanLoginResult();
+        sites.Report();
+        EXPECT_EQ(Create(), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 /// Without the nonce's login, the user would join with that of the guest before.
 TEST_F(Login, OfANonceIsNeededForItsJoin) {
     sim::Conference conf = world.AddConference({.id = "1"});
