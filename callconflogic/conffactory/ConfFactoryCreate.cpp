@@ -16,9 +16,9 @@ tagSDKERR ConfFactory::CreateConf(const tagQvoCreateConfInfo* info) {
     LOG(Info) << "start";
     if (!info) return SDKERR_INVALID_ARGUMENT;
     if (IsBusy()) return SDKERR_CONF_EXIST;
-    // While the account logs in, the library may still have the login of a guest, or that by a nonce.
-    const bool isLoginUnderWay = ConfJoinJudgement::GetInstance().IsCounterBelowLimit();
-    if (isLoginUnderWay || !SipRegister::GetInstance().IsYelLoggedIn()) {
+    // Until the account's new login comes, the library may have the login of a guest, or that by a nonce.
+    const bool isNewLoginDue = ConfJoinJudgement::GetInstance().IsNewLoginDue();
+    if (isNewLoginDue || !SipRegister::GetInstance().IsYelLoggedIn()) {
         LOG(Info) << "waits for the login";
         m_joinOutcome.Begin();
         m_join->AwaitLoginToCreate(*info);

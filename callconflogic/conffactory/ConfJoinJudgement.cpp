@@ -46,6 +46,7 @@ void ConfJoinJudgement::UpdateLoginResult(uint32_t resultCode) {
 void ConfJoinJudgement::CleanCounter() {
     LOG(Info) << "CleanCounter in ";
     m_loginCount = 0;
+    m_isNewLoginDue = true;
 }
 
 // ---- Joining ----

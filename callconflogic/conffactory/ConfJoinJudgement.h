@@ -22,6 +22,10 @@ public:
     /// A login has succeeded (0) or failed.
     void UpdateLoginResult(uint32_t resultCode);
     void CleanCounter();  ///< a new login begins
+    /// Whether a new login was announced and has not come yet. This is less than IsCounterBelowLimit, because
+    /// some clients do not tell the result of each login.
+    bool IsNewLoginDue() const { return m_isNewLoginDue && IsCounterBelowLimit(); }
+    void NoteLogin() { m_isNewLoginDue = false; }  ///< the account's login has come
     /// The account has logged out. A login that was still running will not be completed.
     void EndLogin() { m_loginCount = kLoginHasEnded; }
     /// Goes on with the waiting join, because the libraries below were set up after a login, or because the
@@ -38,4 +42,5 @@ private:
     static tagSDKERR JoinConfByNonceUsingCache();
 
     int32_t m_loginCount = 0;
+    bool m_isNewLoginDue = false;
 };

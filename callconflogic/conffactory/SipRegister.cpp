@@ -238,6 +238,7 @@ void SipRegister::DoConfigAndRegSip(const LoginPtr& login, bool needSip) {
     if (needSip) ConfigCall(login, std::move(regInfo));
     if (needSip) GetConfFactory()->TakeAccountName(param.userName);
     if (needSip && !hasLink) ReportMissingLink(SDKERR_FAILED, 0);  // a guest can simply join again
+    if (needSip) ConfJoinJudgement::GetInstance().NoteLogin();
     if (HasTokenForJoin(*login)) ConfJoinJudgement::GetInstance().JoinConfUsingCache();
     if (needSip) GoOnWithCreation();
 }

@@ -205,12 +205,9 @@ bool SipRegister::ConfigWS(const Login& login, const SipRegInfo& regInfo) {
               << ", shouldSwitchRegion: " << request->shouldSwitchRegion << ", corpId: " << param.corpId;
     jointiming::BeginStep(jointiming::kSteps, "CheckConfWss");
     m_disconnectAgain.Stop();
-    if (oko_confctrl_start_wss(*request) == 0) {
-        m_links = {};
-        return true;
-    }
-    const bool areLinksKept = IsLinkThere(oko_confctrl_get_confctrl_status()) && !m_links.isMngLost;
-    return areLinksKept || request->serverFlags == 0;
+    m_links = {};
+    const bool isRefused = oko_confctrl_start_wss(*request) != 0;
+    return !isRefused || request->serverFlags == 0 || IsLinkThere(oko_confctrl_get_confctrl_status());
 }
 
 void SipRegister::ConfigOfflineJoinParam(const Login& login) {

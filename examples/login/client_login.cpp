@@ -142,7 +142,7 @@ std::atomic<bool> g_hasToken = false;    // the account's last login holds, also
 std::atomic<bool> g_hasOther = false;    // the library has the login of a guest or a nonce
 std::atomic<uint32_t> g_uses = 0;    // when another login comes into use, answers to earlier ones are ignored
 std::atomic<uint32_t> g_logins = 0;  // only the newest login is tried again
-std::atomic<bool> g_isPausing = false;  // the service has not answered, and will be asked again
+std::atomic<bool> g_isHurryNeeded = false;  // joins wait for a login that pauses before its next attempt
 
 /// Returns the number of this use.
 uint32_t Use(Login login) {
@@ -244,13 +244,14 @@ void Renew(milliseconds pause = kFirstPause) {
     std::unique_lock lock(g_mutex);
     const uint32_t use = g_uses;
     const uint32_t number = ++g_logins;
-    g_isPausing = false;
+    g_isHurryNeeded = false;
     const Login login = g_inUse;
     if (login.user == User::Nobody) return;
     const bool isAccount = login.user == User::Account;
     // From here on, joins wait for the result. They need not wait while a login is only renewed. After a
     // guest's conference they have to, because the library still has the guest's login.
-    if (isAccount && (!g_hasToken || g_hasOther)) Library::CleanLoginResult();
+    const bool isAwaited = isAccount && (!g_hasToken || g_hasOther);
+    if (isAwaited) Library::CleanLoginResult();
     const OwnAccount account = AccountOf(login);
     lock.unlock();
     AskService(account.number, [=](uint32_t result) {
@@ -260,7 +261,7 @@ void Renew(milliseconds pause = kFirstPause) {
         // and that may also be the reason why the library has asked for a new login. Whatever the service has
         // not sent itself is no answer either, such as the page of a hotel's portal.
         if (result == sim::kNoAnswer) {
-            g_isPausing = true;
+            g_isHurryNeeded = isAwaited;
             return LoginServers::After(PartOf(pause), [=] {
                 if (use == g_uses && number == g_logins) Renew(std::min(pause * 2, kLongestPause));
             });
@@ -597,7 +598,7 @@ void ClientLogin::OnLoginEvent(unsigned int event, int value, int param, void* r
             return CheckSlider(As<tagQvoSliderCheck>(record));
         case LOGIC_EVENT_IN_CONF_OR_JOINING:
             // The user's join waits for the login, but not longer than 30 seconds.
-            if (value == 1 && g_isPausing) Renew();
+            if (value == 1 && g_isHurryNeeded) Renew();
             break;
         case LOGIC_EVENT_CONF_LEFT:
             ++g_conferencesLeft;

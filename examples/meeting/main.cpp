@@ -224,7 +224,8 @@ public:
     }
     void OnLocalRecordStopNotify(unsigned int reason) override {
         const bool isWhole = reason == QVOSDK::LOCAL_RECORD_STOP_BY_USER;
-        Happened("recorded", isWhole ? "The recording has been stopped" : "The recording has ended by itself");
+        Happened("recorded",
+                 isWhole ? "The recording has been stopped" : "The recording has ended by itself");
     }
 
     /// The library goes on recording when the user loses the right to record.

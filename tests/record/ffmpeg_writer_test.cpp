@@ -23,6 +23,7 @@ std::atomic<int> g_writes = 0;
 std::atomic<int> g_refusals = 0;
 std::atomic<int> g_written = -1;  // the last file that was written to
 std::atomic<int> g_lostFiles = 0;
+std::atomic<int> g_closeError = EDQUOT;
 
 }  // namespace
 
@@ -48,7 +49,7 @@ extern "C" int close(int file) {
     const int result = next(file);
     if (!isLost) return result;
     --g_lostFiles;
-    errno = EDQUOT;
+    errno = g_closeError;
     return -1;
 }
 
@@ -310,6 +311,13 @@ TEST_F(Writer, NoticesThatANetworkDriveHasLostTheFile) {
     const std::atomic<bool> isCutOff = false;
     EXPECT_LT(RecordLibrary::Load(m_error)->TransCode(Path(), isCutOff), 0);
     EXPECT_EQ(std::filesystem::file_size(Path()), size) << "the lost file must not replace the film";
+
+    ASSERT_EQ(Open(), 0);
+    Record(4);
+    g_lostFiles = 1;
+    g_closeError = EINTR;
+    EXPECT_EQ(m_writer->DestroyFfmpegWriter(), 0) << "a signal has come, but the file is complete";
+    EXPECT_EQ(g_lostFiles, 0);
 }
 
 std::jthread LetTimePass() {

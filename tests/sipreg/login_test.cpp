@@ -298,6 +298,41 @@ TEST_F(Login, IsNotAwaitedForEverByACreation) {
     }
 }
 
+/// The service is busy, and many users join at the same time.
+TEST_F(Login, IsNotHurriedByJoinsThatNeedNotWaitForIt) {
+    world.AddConference({.id = "1"});
+    LogIn();
+    OutcomesAfter(3min);
+    for (int i = 0; i < 30; ++i) world.FailNext("log_in", 503);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_CTRL_BREAK_RESULT, 414100003);
+    for (int i = 0; i < 60; ++i) OutcomesAfter(5s);
+    world.ClearCalls();
+    for (int i = 0; i < 5; ++i) {
+        EXPECT_EQ(JoinById(), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+        qvo_conf_leave_conf();
+        OutcomesAfter(1s);
+    }
+    EXPECT_LE(world.Calls("log_in").size(), 1u);
+}
+
+/// Some clients do not tell the result of each login, but only the login itself.
+TEST_F(Login, IsNotAwaitedByACreationWhenItHasCome) {
+    Sites sites;
+    sites.Add("home");
+    sites.login->sipRegisterParam.yelStatus = QVO_YEL_STATUS_LOGGED_IN;
+    sites.login->confMode = 1;
+    for (const bool isAnnounced : {false, true}) {
+        SCOPED_TRACE(isAnnounced);
+        if (isAnnounced) SdkPrivateCallConfManager::CleanLoginResult();
+        sites.Report();
+        EXPECT_EQ(Create(), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 /// Without the nonce's login, the user would join with that of the guest before.
 TEST_F(Login, OfANonceIsNeededForItsJoin) {
     sim::Conference conf = world.AddConference({.id = "1"});

@@ -94,8 +94,8 @@ int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
     GetConfFactory()->SetNonceConfParam(info);
     ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance();
     // If the nonce's login takes too long, the join must not go on with an earlier login of another user.
-    const bool hasLogin = SipRegister::GetInstance().IsYelLoggedIn();
-    if (judgement.IsCounterBelowLimit() && !hasLogin) judgement.UpdateJoinConfByNonceCache();
+    const bool hasOther = judgement.IsNewLoginDue() && SipRegister::GetInstance().IsYelLoggedIn();
+    if (judgement.IsCounterBelowLimit() && !hasOther) judgement.UpdateJoinConfByNonceCache();
 
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     if (OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses() &&

@@ -416,14 +416,13 @@ bool FfmpegWriter::IsTooLong(const OutputStream& stream, const char* message) {
 int FfmpegWriter::DestroyFfmpegWriter() {
     if (!m_isStarted) return 0;
     if (const int rest = av_audio_fifo_size(m_sound.get()); rest > 0) EncodeQueuedSound(rest);
-    const int picturesResult = m_video.encoder ? WriteFrame(m_video, nullptr) : 0;
-    const int soundResult = WriteFrame(m_audio, nullptr);
+    if (m_video.encoder) WriteFrame(m_video, nullptr);
+    WriteFrame(m_audio, nullptr);
     LOG(Info) << "av_write_trailer";
     const int trailerResult = av_write_trailer(m_file.get());
     const int writeResult = m_file->pb->error;
     const std::string path = m_file->url + std::strlen(kProtocol);
-    const int result =
-        std::min({picturesResult, soundResult, trailerResult, writeResult, m_output.Close(), 0});
+    const int result = std::min({trailerResult, writeResult, m_output.Close(), 0});
     ResetState();
     if (result < 0) {
         LOG(Error) << "The recording's end cannot be written, err: " << ErrorText(result);

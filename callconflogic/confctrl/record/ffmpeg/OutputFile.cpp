@@ -53,7 +53,8 @@ int OutputFile::Open(AVFormatContext& format, const std::string& path, const std
 int OutputFile::Close() {
     if (m_context) av_freep(&m_context->buffer);
     avio_context_free(&m_context);
-    const int result = m_file >= 0 && close(m_file) != 0 ? AVERROR(errno) : 0;
+    // A signal may interrupt the call, but not what it does.
+    const int result = m_file >= 0 && close(m_file) != 0 && errno != EINTR ? AVERROR(errno) : 0;
     m_file = -1;
     m_position = 0;
     return result;
