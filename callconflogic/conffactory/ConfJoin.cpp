@@ -370,9 +370,10 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     factory.DestroyConfJoin();
     if (confHandle) {
         const int refusal = oko_confctrl_leave_conf(leaveRequest);
-        // After a refusal, the servers list only a user who has waited. Otherwise one request is enough.
-        const bool hasWaited = m_confJoinContext.joinResult.joinStatus != QVOSDK::JOIN_STATUS_NONE;
-        if (result == SDKERR_TIMEOUT || hasWaited) GivenUpJoins::GetInstance().NoteLeave(confHandle, refusal);
+        // If the servers have refused a first join, they do not list the user, and one request is enough.
+        const bool mayBeListed =
+            result == SDKERR_TIMEOUT || m_confJoinContext.joinResult.joinStatus != QVOSDK::JOIN_STATUS_NONE;
+        if (mayBeListed) GivenUpJoins::GetInstance().NoteLeave(confHandle, refusal);
     }
     if (isRejoinGoingOn) return;
     AnonymousJoinConf::GetInstance().LogoutAnonymousConf();

@@ -55,7 +55,7 @@ tagSDKERR ConfJoinJudgement::JoinConfUsingCache() {
     Join* join = GetConfFactory()->GetJoin();
     if (!join || !join->IsLoginUnderWay()) return SDKERR_JOIN_CACHE_TYPE;
     if (join->PendingCreation()) {
-        join->AwaitLogin(Join::Wait::Login, false);  // in case that the account is not logged in now
+        join->AwaitLogin(Join::Wait::Login, false);  // the account may not be logged in now
         GetConfFactory()->OnLoginStatusChanged(1);
         return SDKERR_SUCCESS;
     }

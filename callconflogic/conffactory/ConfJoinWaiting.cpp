@@ -164,7 +164,8 @@ bool ConfJoin::HasWaited() const {
 }
 
 /// Whether this is the first join of a conference that the user has created or was called to. Such a
-/// conference has its handle already. An invitation has none, and can be accepted only once.
+/// conference has a handle before the join. For an invitation this is false, because the library can accept
+/// an invitation only once.
 bool ConfJoin::IsConfKnownBeforeJoin() const {
     return m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_NONE &&
            m_confJoinContext.confHandle && !m_confJoinContext.confJoinParam.joinType &&
@@ -172,9 +173,9 @@ bool ConfJoin::IsConfKnownBeforeJoin() const {
 }
 
 /// The user may enter, but the servers are busy, or conference control has refused the request at once. The
-/// library asks again after a pause. Meanwhile, a user who has waited goes on waiting. Returns false if it
-/// has done so for long enough, if the servers name a reason to keep the user out, and if the application
-/// does not know the conference yet.
+/// library asks again after a pause. Meanwhile, a user who has waited goes on waiting. Returns false if the
+/// library has asked for long enough, if the servers name a reason to keep the user out, or if the
+/// application does not know the conference yet.
 bool ConfJoin::AskAgainLater(uint32_t result) {
     QVOSDK::tagJoinStatusType& joinStatus = m_confJoinContext.joinResult.joinStatus;
     const std::optional<uint32_t> pause = m_attempts.PauseBeforeNext();

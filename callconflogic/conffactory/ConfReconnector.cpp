@@ -339,7 +339,7 @@ void ConfReconnector::NoteInside() {
     m_lastConfHandle = 0;
     m_refusal = 0;
     m_keptOutSince = 0;
-    if (!m_isRejoinConf) m_attempts = {};  // the user got inside before a rejoin that was due
+    if (!m_isRejoinConf) m_attempts = {};  // the user has come inside before the next attempt began
     // The connection has broken during the join, when there was no conference yet that could be rejoined.
     if (oko_confctrl_get_confctrl_status() == kLinkReconnecting)
         NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);
@@ -468,7 +468,7 @@ bool ConfReconnector::WillTryAgain(int result) const {
 bool ConfReconnector::HandleRoomRefused(int result) {
     ConfFactory& factory = *GetConfFactory();
     m_lastConfHandle = factory.GetConfHandle();
-    // Without an engine or without encryption, no engine was asked.
+    // With these results, the library has not asked the engine: there is none, or it cannot encrypt.
     const bool canAskAgain = result != SDKERR_FAILED && result != SDKERR_E2EE_SELF_TEST;
     if (!m_isRejoinConf) {
         if (factory.ReturnToLiveWebinar(result) || factory.ReturnFromBreakout(result)) return true;

@@ -104,7 +104,7 @@ TEST_P(BusyServers, WaitEndsWhenTheServersNameAReason) {
     }
 }
 
-/// The servers keep the user out, and are too busy to take the user off the list of those who wait.
+/// The servers keep the user out, and are too busy to take the user off the list of the waiting room.
 TEST_P(BusyServers, UserWhoIsKeptOutIsNotListedAsWaiting) {
     Wait(kWaitingRoom);
     world.FailNext("join_conf", sim::kConferenceFull);

@@ -1,5 +1,6 @@
-// The servers or the media engine refuse a user whom the application knows as being in the conference. Only a
-// refusal for good ends that, or many for 100 seconds.
+// The servers or the media engine are busy and refuse a request. If the application knows already that the
+// user is in the conference, the library repeats the request, and the user stays. The library only gives up
+// after 100 seconds, or if the servers name a reason to keep the user out.
 
 #include "join/joining_user.h"
 #include "login/client_login.h"
@@ -108,7 +109,7 @@ protected:
         OutcomesAfter(5s);
         world.ClearCalls();
     }
-    /// Answers all these requests with "busy", until the world forgets its plans.
+    /// The servers or the engine answer all these requests with "busy", until the test calls ForgetPlans.
     void Refuse(const char* operation) {
         for (int i = 0; i < 60; ++i) world.FailNext(operation, SDKERR_SERVER_BUSY);
     }
@@ -130,7 +131,10 @@ protected:
 };
 ON_EACH_ENGINE(Refusals);
 
-TEST_P(Refusals, OfAFewSecondsPutNobodyOut) {
+class RefusalsOnNmx : public Refusals {};
+ON_NMX(RefusalsOnNmx);
+
+TEST_P(Refusals, OfAFewSecondsEndNoConference) {
     const char* const room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
     for (const WayIn& way : WaysIn()) {
         for (const char* operation : {"join_conf", "report_joinconf", "subscribe_conf_info", room}) {
@@ -165,7 +169,7 @@ TEST_P(Refusals, OfTwoMinutesAreToldAsOneEnd) {
     }
 }
 
-TEST_P(Refusals, AfterARejoinInABreakoutConferencePutNobodyOut) {
+TEST_P(Refusals, AfterARejoinDoNotEndTheBreakoutConference) {
     Prepare({.before = [this] { JoinBreakoutConf(); }});
     Refuse("report_joinconf");
     LoseHeartbeat();
@@ -189,7 +193,8 @@ TEST_P(Refusals, OfAFirstJoinAreToldAtOnce) {
     }
 }
 
-/// A call that is answered "busy", and what happens until the library asks again.
+/// The user accepts a call, and the servers are too busy to let the user in. This test plays what the user,
+/// the host and the network may do before the library asks again.
 TEST_P(Refusals, OfACallLeaveTimeForAnything) {
     const sim::Conference next = world.AddConference({.id = "200", .engine = GetParam()});
     const auto acceptWhileBusy = [&] {
@@ -246,8 +251,7 @@ TEST_P(Refusals, OfACallLeaveTimeForAnything) {
 }
 
 /// Conference control may send the first join of a created conference by itself.
-TEST_P(Refusals, OfAJoinThatTheLibraryHasNotSentAreRepeated) {
-    if (GetParam() != sim::MediaEngine::Nmx) return;
+TEST_P(RefusalsOnNmx, OfAJoinThatTheLibraryHasNotSentAreAnsweredByAJoin) {
     constexpr uint32_t kHandle = 5000;
     world.ClearCalls();
     world.LoseNext("create_conf");
@@ -265,9 +269,9 @@ TEST_P(Refusals, OfAJoinThatTheLibraryHasNotSentAreRepeated) {
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
-/// The engine refuses to encrypt when the user enters. The conference must count as encrypted all the same.
-TEST_P(Refusals, ToEncryptAreRepeated) {
-    if (GetParam() != sim::MediaEngine::Nmx) return;
+/// The engine refuses to encrypt when the user enters, and accepts it later. The conference must count as
+/// encrypted all the same.
+TEST_P(RefusalsOnNmx, ToEncryptDoNotHideThatTheConferenceIsEncrypted) {
     Prepare({.info = {.isEncrypted = true}, .before = [this] { conf->CallUser("Anna"); }});
     for (int i = 0; i < 3; ++i) world.RefuseNext("registerPacketFrameObserver", 7);
     Accept();
